@@ -2,6 +2,7 @@ import prefresh from '@prefresh/vite';
 import { VitePWA } from 'vite-plugin-pwa';
 import { defineConfig } from 'vitest/config';
 import { designPx } from './scripts/design_px.ts';
+import { sherpaOnnx } from './scripts/sherpa_onnx.ts';
 import { standIn } from './server/vite_plugin.ts';
 
 // Work in progress gets a port of its own: on the built app's port, its service worker would answer with the old build.
@@ -11,6 +12,7 @@ export default defineConfig({
   plugins: [
     await prefresh(),
     standIn(),
+    sherpaOnnx(),
     VitePWA({
       registerType: 'autoUpdate', // A new version shows itself right after the start, never in the middle of a workout.
       manifest: {
@@ -24,9 +26,20 @@ export default defineConfig({
         icons: [{ src: 'icon.svg', sizes: 'any', type: 'image/svg+xml', purpose: 'any maskable' }],
       },
       workbox: {
-        globPatterns: ['**/*.{html,js,css,svg,woff2}'],
-        navigateFallbackDenylist: [/^\/fit\//, /^\/media\//],
+        globPatterns: ['**/*.{html,js,css,svg,png,mp3}', 'assets/course_kb/*.json'],
+        globIgnores: ['engines/**'], // Twenty megabytes that not everyone needs. Once used, they are kept as well.
+        // What the backend answers, pages in frames among it.
+        navigateFallbackDenylist: [/^\/(fit|media|stand-in|veltrano_website)\b/],
         runtimeCaching: [
+          {
+            urlPattern: ({ url, sameOrigin }) => sameOrigin && url.pathname.startsWith('/engines/'),
+            handler: 'CacheFirst',
+            options: {
+              cacheName: 'engines',
+              matchOptions: { ignoreVary: true }, // One file may be asked for as a module and as plain data.
+              expiration: { maxEntries: 20, purgeOnQuotaError: true },
+            },
+          },
           {
             urlPattern: ({ request }) => request.destination === 'image',
             handler: 'CacheFirst',
@@ -38,8 +51,30 @@ export default defineConfig({
   ],
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   css: { postcss: { plugins: [designPx()] } },
-  build: { target: 'chrome120' },
+  build: {
+    target: 'chrome120',
+    // Journeys also visit pages that show one part of the app alone.
+    rolldownOptions: {
+      input: [
+        'index.html',
+        ...(process.env.JOURNEYS_PORT
+          ? ['tests/speech/index.html', 'tests/detection/index.html', 'tests/video/index.html']
+          : []),
+      ],
+    },
+  },
+  worker: {
+    format: 'es',
+    plugins: () => [sherpaOnnx()],
+    rolldownOptions: {
+      output: { entryFileNames: 'engines/[name]-[hash].js', assetFileNames: 'engines/[name]-[hash][extname]' },
+    },
+  },
   server: address(5173),
   preview: address(4173),
-  test: { include: ['{src,server,tests,scripts}/**/*.test.{ts,tsx}'], setupFiles: 'scripts/test_setup.ts' },
+  test: {
+    include: ['{src,server,tests,scripts}/**/*.test.{ts,tsx}'],
+    setupFiles: 'scripts/test_setup.ts',
+    silent: 'passed-only',
+  },
 });

@@ -57,7 +57,7 @@ export const webFiles: Files = {
   },
 };
 
-async function locate(path: string, create: boolean) {
+export async function locate(path: string, create: boolean) {
   const folders = path.split('/');
   const name = folders.pop()!;
   let folder = await navigator.storage.getDirectory();

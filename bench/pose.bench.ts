@@ -1,0 +1,56 @@
+import { setFlagsFromString } from 'node:v8';
+import { runInNewContext } from 'node:vm';
+import { loadTable } from '../src/l10n/translate';
+import { median } from '../src/platform/numbers';
+import { percent } from '../src/platform/rounding';
+import { FollowAlongScore } from '../src/pose/follow_along_score';
+import { followers, followLesson } from './followers';
+import { clipMs, exercises } from './moving_figure';
+
+export async function run() {
+  await loadTable('zh-CN');
+  printScores();
+  printCosts();
+}
+
+/** The live score looks for a fitting pose up to two seconds away; movement alone tells who only stands there. */
+function printScores() {
+  console.log('Live score / movement, in percent');
+  const parts = [...exercises, { name: 'whole lesson', startMs: 0, endMs: clipMs }];
+  const rows = Object.entries(followers).map(([name, follower]) => {
+    const samples = [...followLesson(follower)];
+    const cells = parts.map(({ name: part, startMs, endMs }) => {
+      const during = samples.filter(({ videoTimeMs }) => videoTimeMs >= startMs && videoTimeMs < endMs);
+      const live = FollowAlongScore.aggregateSegment(during.map((sample) => sample.live));
+      const movement = FollowAlongScore.aggregateSegment(during.map((sample) => sample.movement));
+      return [part, `${percent(live)} / ${percent(movement)}`];
+    });
+    return [name, Object.fromEntries(cells)];
+  });
+  console.table(Object.fromEntries(rows));
+}
+
+function printCosts() {
+  runLessons(4); // Lets the engine compile.
+  const memoryBefore = memoryInUse();
+  const times = runLessons(20).sort((a, b) => a - b);
+  const keptKilobytes = (memoryInUse() - memoryBefore) / 1024;
+  const slowest = times[Math.floor(times.length * 0.99)]!;
+  console.log('One tick, with ten comparisons of single poses and one of 8 poses with 12:');
+  console.log(`${median(times).toFixed(3)} ms; one in a hundred takes more than ${slowest.toFixed(1)} ms`);
+  console.log(`Memory kept after ${times.length} ticks: ${keptKilobytes.toFixed()} kB`);
+}
+
+/** The milliseconds of each tick that has everything to compare. */
+function runLessons(count: number): number[] {
+  return Array.from({ length: count }, () => [...followLesson(followers['700 ms late']!, 'densest')])
+    .flat()
+    .filter(({ videoTimeMs }) => videoTimeMs > 5000)
+    .map(({ milliseconds }) => milliseconds);
+}
+
+function memoryInUse() {
+  setFlagsFromString('--expose-gc');
+  runInNewContext('gc')();
+  return process.memoryUsage().heapUsed;
+}

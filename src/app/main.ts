@@ -1,0 +1,5 @@
+// On its own, so that no style file keeps the browser from drawing the icon at once.
+import('./run').catch((error: unknown) => {
+  console.error(error);
+  setTimeout(() => location.reload(), 3000); // The connection broke, or a new version took the place of these files.
+});

@@ -1,0 +1,48 @@
+import * as z from 'zod/mini';
+import { loginResponse } from './login_response';
+import type { RestClient } from './rest_client';
+
+/** Who is signed in from now on. A success that names nobody counts as unreadable, or nobody would be signed in. */
+const signedIn = loginResponse.check(z.refine(({ userId }) => userId !== null));
+const otherUser = z.nullable(loginResponse);
+
+/** For registration and, with an empty name, for a new password. `code` comes by SMS. */
+export interface RegisterRequest {
+  userName: string;
+  phone: string;
+  password: string;
+  code: string;
+}
+
+/** Ways in, and what proves an account. Phone numbers are proven by an SMS code or the password. */
+export class AccountNet {
+  constructor(private readonly client: RestClient) {}
+
+  sendCode = (phone: string) => this.client.get('app/user/code', z.unknown(), { phone });
+  codeLogin = (phone: string, code: string) => this.client.get('app/user/codeLogin', signedIn, { phone, code });
+  login = (phone: string, password: string) => this.client.get('app/user/login', signedIn, { phone, password });
+
+  register = (request: RegisterRequest) => this.client.post('app/user/register', z.unknown(), request);
+  resetPassword = (request: RegisterRequest) => this.client.post('app/user/reset', z.unknown(), request);
+  hasPassword = () => this.client.get('app/user/hasPassword', z.nullable(z.boolean()));
+
+  /** The account that has the number already, or null */
+  queryUserByPhone = (phone: string, code: string) =>
+    this.client.get('app/user/queryUserByPhone', otherUser, { phone, code });
+  phoneBind = (phone: string, code: string) => this.client.get('app/user/phoneBind', signedIn, { phone, code });
+  codeBind = (request: { phone: string; code: string; extra: string }) =>
+    this.client.get('app/user/codeBind', signedIn, request);
+  pwdBind = (request: { phone: string; password: string; extra: string }) =>
+    this.client.get('app/user/pwdBind', signedIn, request);
+
+  /** `code` is WeChat's authorisation code. */
+  wxLogin = (code: string) => this.client.get('auth/wxLogin', signedIn, { code });
+  wxBind = (code: string) => this.client.get('auth/wxBind', signedIn, { code });
+  wxUnBind = () => this.client.get('auth/wxUnBind', z.unknown());
+  /** The account that has the WeChat identity already, or null */
+  queryUserByWX = (code: string) => this.client.get('auth/queryUserByWX', otherUser, { code });
+  appleBind = (code: string) => this.client.get('auth/appleBind', signedIn, { code });
+
+  /** Deletes the account. */
+  logout = () => this.client.get('app/user/logout', z.unknown());
+}

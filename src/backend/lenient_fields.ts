@@ -1,0 +1,45 @@
+import * as z from 'zod/mini';
+import { orNull } from './or_null';
+
+/**
+ * Fields for what editors fill in by hand: a gap gets a default. Only a number of another kind makes a record unreadable.
+ */
+
+/** What the value reads as. Objects stay JSON, so that a report that came unpacked can still be read. */
+export const textOf = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value) : String(value));
+
+export const field = <T>(read: (value: unknown) => T) => z.pipe(z.optional(z.unknown()), z.transform(read));
+
+export const text = field((value) => (value == null ? '' : textOf(value)));
+export const textOrNull = field((value) => (value == null ? null : textOf(value)));
+
+export const numberOrNull = orNull(z.number());
+/** A fraction is dropped. */
+export const integerOr = <T>(missing: T) =>
+  z.pipe(
+    z.nullish(z.number()),
+    z.transform((value) => (value == null ? missing : Math.trunc(value))),
+  );
+export const integer = integerOr(0);
+export const integerOrNull = integerOr(null);
+
+export const truth = field((value) => value === 1 || value === true);
+
+const isObject = (value: unknown) => typeof value === 'object' && value !== null && !Array.isArray(value);
+const objectsIn = (value: unknown): unknown[] => (Array.isArray(value) ? value.filter(isObject) : []);
+
+/** Any object; an empty one in place of anything else. */
+export const anyObject = field((value) => (isObject(value) ? value : {}) as Record<string, unknown>);
+
+export const objectOrNull = <T>(schema: z.ZodMiniType<T>) =>
+  z.pipe(
+    field((value) => (isObject(value) ? value : null)),
+    z.nullable(schema),
+  );
+
+/** The objects among the elements of a list; none when there is no list. */
+export const objects = <T>(element: z.ZodMiniType<T>) => z.pipe(field(objectsIn), z.array(element));
+
+/** The same for a whole reply: one broken course must not take the others from the list. */
+export const readableObjects = <T>(element: z.ZodMiniType<T>) =>
+  field((value) => objectsIn(value).flatMap((item) => z.safeParse(element, item).data ?? []));

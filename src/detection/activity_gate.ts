@@ -1,0 +1,89 @@
+import { translate } from '../l10n/translate';
+import type { PoseActionBundle } from '../pose/pose_action_bundle';
+import type { PoseData } from '../pose/pose_data';
+import { posesBetween } from '../pose/pose_sequence';
+import type { PoseComparisonResult } from '../pose/pose_types';
+import { SelfAmplitudeTracker } from '../pose/self_amplitude_tracker';
+import { averagePoseMotion, likenessOfMovement, rangeOfMotion } from './range_of_motion';
+
+/** After so many comparisons without the movement that is due, nothing is left of the score. */
+const stillLimit = 8;
+/** With less movement the coach holds a position: there is nothing to move along with. */
+const leastDemoRange = 0.1;
+const leastUserRange = 0.15;
+const leastShareOfDemo = 0.3;
+const goodPose = 0.72;
+/** People who follow stay above both, also if they are late or have left and right exchanged. */
+const leastMovementScore = 0.12;
+const leastLikeness = 0.85;
+
+/**
+ * Takes the score away from people who don't move along. Poses alone can't tell: every exercise passes through standing,
+ * so that someone who just stands there fits again and again.
+ */
+export class ActivityGate {
+  /** Comparisons in a row without the movement that was due. */
+  stillStreak = 0;
+  /** How far the coach moves in half a second, as a part of the picture's diagonal. */
+  targetMotion = 0;
+  readonly selfAmplitude = new SelfAmplitudeTracker();
+
+  get isStill() {
+    return this.stillStreak >= stillLimit;
+  }
+
+  apply(
+    result: PoseComparisonResult,
+    moment: {
+      now: number;
+      videoTimeMs: number;
+      referencePoses: readonly PoseData[];
+      userPoses: readonly PoseData[];
+      bundle: PoseActionBundle;
+      /** How well the movements of the last seconds fit, if that is known. */
+      movementScore: number | undefined;
+    },
+  ): PoseComparisonResult {
+    const { now, videoTimeMs, referencePoses, userPoses, bundle, movementScore } = moment;
+    const due = posesBetween(referencePoses, videoTimeMs - 3700, videoTimeMs - 700);
+    const demo = due.length < 2 ? referencePoses : due;
+    if (demo.length < 2 || userPoses.length < 3) return this.isStill ? withoutMotion(result, 0) : result;
+
+    this.targetMotion = averagePoseMotion(demo);
+    const demoRange = rangeOfMotion(demo);
+    const latest = userPoses.filter(({ timestamp }) => timestamp >= now - 2000);
+    const userRange = rangeOfMotion(latest.length < 3 ? userPoses : latest);
+
+    const isMovementDue = bundle.resolvedActivityPolicy !== 'poseOnly' && demoRange >= leastDemoRange;
+    const doesSomethingElse =
+      movementScore !== undefined &&
+      movementScore < leastMovementScore &&
+      likenessOfMovement(demo, userPoses) < leastLikeness;
+    const movesAlong = userRange >= demoRange * leastShareOfDemo && !doesSomethingElse;
+
+    if (!isMovementDue || (movesAlong && result.bestFrameSimilarity >= goodPose)) {
+      this.stillStreak = 0;
+      this.selfAmplitude.hold();
+      return result;
+    }
+    if (movesAlong && userRange >= leastUserRange) {
+      this.stillStreak = 0;
+      this.selfAmplitude.add(now, userRange / demoRange);
+      return result;
+    }
+    this.stillStreak++;
+    this.selfAmplitude.hold();
+    return withoutMotion(result, Math.max(0, 1 - this.stillStreak / stillLimit));
+  }
+}
+
+const withoutMotion = (result: PoseComparisonResult, share: number): PoseComparisonResult => ({
+  ...result,
+  similarityScore: result.similarityScore * share,
+  positionalSimilarity: result.positionalSimilarity * share,
+  angularSimilarity: result.angularSimilarity * share,
+  rhythmSimilarity: result.rhythmSimilarity * share,
+  usesRhythmSimilarity: false,
+  suggestions: [translate('coachingNoValidMotion')],
+  urgentRealtimeHint: true,
+});

@@ -1,0 +1,213 @@
+import { beforeEach, expect, test } from 'vitest';
+import { locale, translate } from '../l10n/translate';
+import { FakeCameras } from '../platform/fake/camera';
+import { FakeClock } from '../platform/fake/clock';
+import { MemoryDisk } from '../platform/fake/memory_disk';
+import { FakePoseDetector, standingPose } from '../platform/fake/pose_detector';
+import type { DetectedPose } from '../platform/pose_detector';
+import { StorageService } from '../platform/storage_service';
+import { LocalCoachingCopy } from '../pose/local_coaching_copy';
+import { PoseActionTimeline } from '../pose/pose_action_timeline';
+import { CameraService } from './camera_service';
+import { DetectionEngine } from './detection_engine';
+import { PoseDetectionService } from './pose_detection_service';
+
+/** One who lifts the arms to the side or bends the knees, from 0 to 1. */
+function figure({ x = 0.5, arms = 0, knees = 0 }): DetectedPose {
+  const { score, landmarks } = standingPose({ x });
+  const angle = arms * Math.PI;
+  return {
+    score,
+    landmarks: landmarks.map((landmark, index) => {
+      const isArm = index >= 13 && index <= 22;
+      const length = isArm ? landmark.y - 0.28 : 0;
+      const side = Math.sign(landmark.x - x);
+      const kneeWay = index === 25 || index === 26 ? 0.06 * knees : 0;
+      return {
+        ...landmark,
+        x: landmark.x + side * (length * Math.sin(angle) * 1.3 + kneeWay),
+        y: landmark.y + length * (Math.cos(angle) - 1) + (index <= 24 ? 0.14 * knees : kneeWay),
+      };
+    }),
+  };
+}
+/** Up and down again every four seconds. */
+const wave = (ms: number) => (1 - Math.cos((ms / 2000) * Math.PI)) / 2;
+const raise = (ms: number) => figure({ arms: wave(ms) });
+const squat = (ms: number) => figure({ knees: wave(ms) });
+
+let clock: FakeClock;
+let cameras: FakeCameras;
+let camera: CameraService;
+let detectors: FakePoseDetector[];
+/** What goes wrong when the video is to play. */
+let playing: Promise<void>;
+let video: { positionMs: number; durationMs: number; isPlaying: boolean; play(): Promise<void>; pause(): void };
+let engine: DetectionEngine;
+
+beforeEach(async () => {
+  locale.value = 'en';
+  clock = new FakeClock();
+  cameras = new FakeCameras();
+  camera = new CameraService(cameras, await StorageService.open(new MemoryDisk()));
+  await camera.initialize();
+  detectors = [];
+  const service = new PoseDetectionService(() => {
+    const detector = new FakePoseDetector();
+    detector.video = (ms) => [raise(ms)];
+    detectors.push(detector);
+    return detector;
+  }, clock);
+  playing = Promise.resolve();
+  video = {
+    positionMs: 0,
+    durationMs: 120_000,
+    isPlaying: false,
+    async play() {
+      await playing;
+      this.isPlaying = true;
+    },
+    pause() {
+      this.isPlaying = false;
+    },
+  };
+  engine = new DetectionEngine(service, camera, new LocalCoachingCopy(() => 0), clock);
+});
+
+/** Shows these people to the camera for a while. */
+async function film(seconds: number, people: (ms: number) => DetectedPose[]) {
+  for (let ms = 0; ms < seconds * 1000; ms += 70) {
+    await clock.advance(70);
+    if (video.isPlaying) video.positionMs += 70;
+    for (const detector of detectors) detector.camera = people(video.positionMs);
+    cameras.shoot();
+  }
+  await clock.advance(0);
+}
+const score = () => engine.session?.latestResult?.similarityScore;
+const advice = () => engine.session?.latestResult?.suggestions[0];
+
+test('whoever moves along scores, whoever stands still or does something else soon no longer', async () => {
+  await engine.start(video, 'lesson.mp4');
+  await film(10, (ms) => [raise(ms - 700)]);
+  expect(score()).toBeGreaterThan(0.8);
+  expect(engine.session!.isUserStill).toBe(false);
+
+  await film(6, () => [figure({})]);
+  expect(score()).toBe(0);
+  expect(engine.session!.isUserStill).toBe(true);
+  expect(engine.session!.latestAdvice.value).toBe(translate('coachingNoValidMotion'));
+
+  await film(6, (ms) => [raise(ms - 700)]);
+  expect(score()).toBeGreaterThan(0.75);
+  await film(6, (ms) => [squat(ms)]);
+  expect(score()).toBe(0);
+
+  const report = engine.stop();
+  expect(report!.segments).toHaveLength(4);
+  expect(report!.samples.filter(({ userStill }) => userStill).length).toBeGreaterThan(15);
+});
+
+test('the video is looked at again and again while it plays, and at most once while it stands', async () => {
+  const looks: number[] = [];
+  await engine.start(video, 'lesson.mp4');
+  detectors[0]!.video = (ms) => (looks.push(ms), [raise(ms)]);
+  await film(7, (ms) => [raise(ms)]);
+  expect(looks.length).toBeGreaterThanOrEqual(6);
+
+  video.pause();
+  const before = looks.length;
+  await film(5, (ms) => [raise(ms)]);
+  expect(looks.length).toBeLessThanOrEqual(before + 1);
+  expect(engine.session!.reference.latest!.videoTimeMs).toBe(video.positionMs);
+});
+
+test('two people are told apart and both are there to be scored', async () => {
+  engine.playerCount = 2;
+  await engine.start(video, 'lesson.mp4');
+  await film(4, (ms) => [figure({ x: 0.75 }), figure({ x: 0.25, arms: wave(ms) })]);
+  expect(detectors[0]!.config!.maxPoses).toBe(2);
+  const places = engine.poseAssigner.lastSnapshots.map(({ pose }) => Math.round(pose!.landmarks[0]!.x));
+  expect(places).toEqual([360, 120]); // The front camera's picture is shown mirrored.
+
+  await film(1, () => []);
+  expect(engine.poseAssigner.lastSnapshots.map(({ pose }) => pose)).toEqual([undefined, undefined]);
+});
+
+test('someone who leaves the picture, or is only half in it, is told after a while', async () => {
+  const half = standingPose();
+  half.landmarks.forEach((landmark, index) => (landmark.visibility = index < 23 ? 0.9 : 0.1));
+  await engine.start(video, 'lesson.mp4');
+  for (const people of [[], [half]]) {
+    await film(6, (ms) => [raise(ms)]);
+    await film(1.9, () => people);
+    expect(score()).toBeGreaterThan(0);
+    await film(1, () => people);
+    expect([advice(), score()]).toEqual([translate('coachingNoUserDetected'), 0]);
+    expect([engine.session!.isUserMissing, engine.display.userPose.value]).toEqual([true, undefined]);
+  }
+});
+
+test('a rest in the lesson leaves the score alone, and nobody takes it for a fault', async () => {
+  engine.actionTimeline = new PoseActionTimeline('', [
+    { actionGroupIds: [], startMs: 0, endMs: 6000, label: 'raise', compare: true },
+    { actionGroupIds: [], startMs: 6000, endMs: 40_000, label: 'rest', compare: false },
+  ]);
+  await engine.start(video, 'lesson.mp4');
+  await film(6, (ms) => [raise(ms)]);
+  const before = engine.session!.latestResult;
+  await film(30, () => [figure({})]);
+  expect(engine.session!.latestResult).toBe(before);
+  expect(detectors).toHaveLength(1);
+});
+
+test('a detector that hangs is replaced, and goes on looking for both players', async () => {
+  engine.playerCount = 2;
+  const people = (ms: number) => [figure({ x: 0.25, arms: wave(ms) }), figure({ x: 0.75, arms: wave(ms) })];
+  await engine.start(video, 'lesson.mp4');
+  await film(6, people);
+  detectors[0]!.answer = new Promise(() => {});
+  await film(9, people);
+  expect(detectors).toHaveLength(1);
+  await film(4, people);
+  expect(detectors.map(({ isDisposed, config }) => [isDisposed, config!.maxPoses])).toEqual([
+    [true, 2],
+    [false, 2],
+  ]);
+  expect(clock.now() - engine.session!.lastComparisonAt).toBeLessThan(500);
+});
+
+test('a pause keeps the training, and a start that fails leaves it paused', async () => {
+  await engine.start(video, 'lesson.mp4');
+  await film(6, (ms) => [raise(ms)]);
+  const { session } = engine;
+  engine.pause();
+  playing = Promise.reject(new Error('touch first'));
+  await expect(engine.start(video, 'lesson.mp4')).rejects.toThrow('touch first');
+  expect([engine.isPaused, engine.isRunning, engine.session === session]).toEqual([true, false, true]);
+
+  playing = Promise.resolve();
+  await engine.start(video, 'lesson.mp4');
+  expect([engine.isRunning, engine.session === session, session!.canDeliverCoaching]).toEqual([true, true, true]);
+  await film(5, (ms) => [raise(ms)]);
+  expect(engine.stop()!.endedAt - session!.startedAt).toBeGreaterThan(10_000);
+});
+
+test.each<[string, () => unknown]>([
+  ['stopped at once', () => engine.stop()],
+  ['paused at once', () => engine.pause()],
+  ['paused and started again at once', () => (engine.pause(), void engine.start(video, 'lesson.mp4'))],
+  ['left without its camera', () => camera.release()],
+  ['left with a picture at the detector', () => film(3, (ms) => [raise(ms)])],
+  ['paused later', () => film(3, (ms) => [raise(ms)]).then(() => engine.pause())],
+  ['the detector is gone', () => film(3, (ms) => [raise(ms)]).then(() => detectors[0]!.dispose())],
+])('nothing goes on after the end of a training: %s', async (_, happens) => {
+  const started = engine.start(video, 'lesson.mp4');
+  await happens();
+  cameras.shoot();
+  engine.stop();
+  await started;
+  await film(2, () => [figure({})]);
+  expect([engine.isRunning, engine.isPaused, engine.session]).toEqual([false, false, undefined]);
+  expect([clock.pending, cameras.frames.open, video.isPlaying]).toEqual([0, 0, false]);
+});

@@ -1,0 +1,187 @@
+import { signal } from '@preact/signals';
+import { type Clock, wait } from '../platform/clock';
+import { logError } from '../platform/log';
+import { Newest } from '../platform/newest';
+import { hasAssignableTorso } from '../pose/body_checks';
+import type { LocalCoachingCopy } from '../pose/local_coaching_copy';
+import type { PoseActionTimeline } from '../pose/pose_action_timeline';
+import { PoseAssigner } from '../pose/pose_assigner';
+import { PoseBloc } from '../pose/pose_bloc';
+import type { TrainingAnalysisReport } from '../pose/training_analysis';
+import type { CameraService } from './camera_service';
+import { DetectionSession, type SessionSettings } from './detection_session';
+import { DetectionWatchdog } from './detection_watchdog';
+import { PictureQueue } from './picture_queue';
+import type { PoseDetectionService } from './pose_detection_service';
+import type { VideoPlaybackHandle } from './pose_video_session';
+import { ReferencePoses } from './reference_poses';
+
+/** The coach is looked for first: a slow phone takes long to begin with both. */
+const cameraDelayMs = 1000;
+/** Between two pictures that are looked at. */
+const gapMs = { alone: 60, together: 80 };
+
+/**
+ * Follows a lesson: finds the coach in the video and the person before the camera, and has them compared. A screen has
+ * one, and calls `stop` when it is left.
+ */
+export class DetectionEngine implements SessionSettings {
+  playerCount = 1;
+  readonly poseAssigner = new PoseAssigner(hasAssignableTorso);
+  coachingAdviceEnabled = true;
+  /** Belongs to the lesson: forgotten when the training ends. */
+  actionTimeline: PoseActionTimeline | undefined;
+  /** What there is to draw. */
+  readonly display = new PoseBloc();
+
+  readonly #isRunning = signal(false);
+  readonly #session = signal<DetectionSession | undefined>(undefined);
+  /** A start that is under way, or the training until its next pause. Who has waited looks whether it is over. */
+  readonly #runs = new Newest();
+  #run = this.#runs.begin();
+  #runningSince = 0;
+  #lastPictureAt = 0;
+  #video: VideoPlaybackHandle | undefined;
+  readonly #pictures: PictureQueue;
+  readonly #watchdog: DetectionWatchdog;
+
+  constructor(
+    private readonly poseService: PoseDetectionService,
+    private readonly camera: CameraService,
+    private readonly copy: LocalCoachingCopy,
+    private readonly clock: Clock,
+  ) {
+    this.#pictures = new PictureQueue(this.#look, clock);
+    this.#watchdog = new DetectionWatchdog(poseService, () => camera.restartStream(this.#onPicture), clock);
+  }
+
+  get isRunning() {
+    return this.#isRunning.value;
+  }
+
+  get isPaused() {
+    return this.session !== undefined && !this.isRunning;
+  }
+
+  /** The training that is on or paused. */
+  get session() {
+    return this.#session.value;
+  }
+
+  /** Makes a later `start` quick. Rejects when the detector can't start. */
+  prepare() {
+    return this.poseService.applyPreviewMaxPoses(this.playerCount);
+  }
+
+  /**
+   * Begins a training, or goes on with the paused one. Rejects when the detector or the video can't start, and all is as
+   * before. A pause, a stop or another start in the meantime overtakes it.
+   */
+  async start(video: VideoPlaybackHandle, videoPath: string) {
+    if (this.isRunning) return;
+    const run = this.#runs.begin();
+    this.#video = video;
+    try {
+      await this.prepare();
+      if (!run.aborted) await video.play();
+    } catch (error) {
+      if (!run.aborted) throw error;
+    }
+    if (run.aborted) return;
+
+    const session = this.session ?? this.#newSession();
+    this.#run = run;
+    this.#runningSince = this.clock.now();
+    this.#session.value = session;
+    this.#isRunning.value = true;
+    this.display.startDetection();
+    this.camera.startStream(this.#onPicture);
+    void session.reference.follow(video, videoPath, run, this.#show);
+    void this.#watch(session, run);
+  }
+
+  pause() {
+    this.#halt();
+    this.display.pauseDetection();
+  }
+
+  /** Ends the training, in whatever state it is. Gives its report, or nothing if there was nothing to compare. */
+  stop(): TrainingAnalysisReport | undefined {
+    const { session } = this;
+    this.#halt();
+    this.#session.value = undefined;
+    this.actionTimeline = undefined;
+    this.display.stopDetection();
+    try {
+      return session?.finish();
+    } catch (error) {
+      logError('DetectionEngine', error);
+      return undefined;
+    }
+  }
+
+  /** For a screen that comes back to the foreground: phones may have stopped the camera's pictures meanwhile. */
+  restartCameraStream() {
+    if (this.isRunning) this.#watchdog.restartCamera();
+  }
+
+  /** Before the camera changes: nobody should see the poses of the old picture over the new one. */
+  forgetUser() {
+    this.session?.forgetUser();
+    this.#show();
+  }
+
+  #newSession() {
+    this.poseAssigner.configureSlots(this.playerCount);
+    this.poseAssigner.reset();
+    return new DetectionSession(new ReferencePoses(this.poseService, this.clock), this, this.clock, this.copy);
+  }
+
+  #halt() {
+    this.#runs.cancel();
+    this.#isRunning.value = false;
+    this.#video?.pause();
+    this.camera.stopStream(this.#onPicture);
+    this.#pictures.clear();
+  }
+
+  readonly #onPicture = (picture: VideoFrame) => {
+    this.#lastPictureAt = this.clock.now();
+    if (this.#lastPictureAt - this.#runningSince < cameraDelayMs) return;
+    this.#pictures.add(picture, this.playerCount > 1 ? gapMs.together : gapMs.alone);
+  };
+
+  readonly #look = async (picture: VideoFrame) => {
+    const run = this.#run;
+    const found = await this.poseService.processCameraPlanes(picture);
+    if (run.aborted) return;
+    const isMirrored = this.camera.lensDirection === 'front';
+    const people = found.map((pose) => ({ ...pose, isMirrored }));
+    this.session!.see(people, isMirrored, this.#video!);
+    this.#show();
+  };
+
+  readonly #show = () => {
+    this.display.updateDisplaySnapshot({
+      targetPose: this.session?.reference.latest,
+      userPose: this.session?.latestUserPose,
+      comparisonResult: this.session?.latestResult,
+    });
+  };
+
+  async #watch(session: DetectionSession, run: AbortSignal) {
+    for (;;) {
+      await wait(this.clock, 1000, run);
+      if (run.aborted) return;
+      const now = this.clock.now();
+      const since = (moment = 0) => now - Math.max(moment, this.#runningSince);
+      this.#watchdog.check({
+        start: now - session.startedAt,
+        picture: since(this.#lastPictureAt),
+        userPose: since(session.lastUserPoseAt),
+        comparison: since(session.lastComparisonAt),
+        isUserSeen: session.latestUserPose !== undefined,
+      });
+    }
+  }
+}

@@ -1,0 +1,177 @@
+import { signal } from '@preact/signals';
+import { type MessageKey, translate } from '../l10n/translate';
+import type { Clock } from '../platform/clock';
+import type { LocalCoachingCopy } from '../pose/local_coaching_copy';
+import { PoseActionBundle } from '../pose/pose_action_bundle';
+import type { PoseActionTimeline } from '../pose/pose_action_timeline';
+import type { PoseAssigner } from '../pose/pose_assigner';
+import type { PoseData } from '../pose/pose_data';
+import type { PoseComparisonResult } from '../pose/pose_types';
+import type { TrainingAnalysisReport, TrainingAnalysisSegment } from '../pose/training_analysis';
+import { type RecordedComparison, TrainingAnalysisRecorder } from '../report/training_analysis_recorder';
+import { LiveComparison } from './live_comparison';
+import type { VideoPlaybackHandle } from './pose_video_session';
+import type { ReferencePoses } from './reference_poses';
+import { playersIn, UserPoses } from './user_poses';
+
+/** Until then people are still finding their place, so that nothing is said about them. */
+const warmUpMs = 5000;
+/** Who can't be seen for so long, and then in so many pictures, is told. */
+const unseenMs = 2000;
+const unseenPictures = 8;
+/** Between two comparisons. */
+const gapMs = { alone: 280, together: 340 };
+
+/** What the screen decides, also while a training is on. */
+export interface SessionSettings {
+  playerCount: number;
+  /** Tells several players apart; its `lastSnapshots` show each of them in the latest picture. */
+  readonly poseAssigner: PoseAssigner;
+  /** Whether segments bring advice. */
+  coachingAdviceEnabled: boolean;
+  /** What the lesson asks for and when. Without, all of it is scored. */
+  actionTimeline: PoseActionTimeline | undefined;
+}
+
+/** What is known of one training, from its beginning to its report and through all its pauses. */
+export class DetectionSession {
+  readonly startedAt: number;
+  readonly latestAdvice = signal<string | undefined>(undefined);
+  readonly latestSegment = signal<TrainingAnalysisSegment | undefined>(undefined);
+  latestResult: PoseComparisonResult | undefined;
+  /** Moments that aren't scored count as well. */
+  lastComparisonAt = 0;
+  #user = new UserPoses();
+  #unseenPictures = 0;
+  readonly #live: LiveComparison;
+  readonly #recorder: TrainingAnalysisRecorder;
+
+  constructor(
+    readonly reference: ReferencePoses,
+    private readonly settings: SessionSettings,
+    private readonly clock: Clock,
+    copy: LocalCoachingCopy,
+  ) {
+    this.startedAt = clock.now();
+    this.#live = new LiveComparison(copy);
+    this.#recorder = new TrainingAnalysisRecorder(clock, copy);
+    this.#recorder.start();
+  }
+
+  get canDeliverCoaching() {
+    return this.clock.now() - this.startedAt >= warmUpMs;
+  }
+
+  get latestUserPose() {
+    return this.#user.latest;
+  }
+
+  get lastUserPoseAt() {
+    return this.#user.lastSeenAt;
+  }
+
+  /** The person has been out of sight for a while, and is told. */
+  get isUserMissing() {
+    return this.#unseenPictures >= unseenPictures;
+  }
+
+  /** The person doesn't move along with the coach. */
+  get isUserStill() {
+    return this.#live.activity.isStill;
+  }
+
+  /** The person moves along, but much less than before. */
+  get userAmplitudeDropped() {
+    return this.#live.activity.selfAmplitude.selfDrop;
+  }
+
+  get latestSegmentSamples() {
+    return this.latestSegment.value?.samples ?? this.#recorder.currentSegmentSamples;
+  }
+
+  /** Takes the people found in the next picture. */
+  see(people: readonly PoseData[], isMirrored: boolean, video: VideoPlaybackHandle) {
+    if (this.#user.take(this.#isTogether ? this.#players(people, isMirrored) : people)) {
+      this.#unseenPictures = 0;
+      this.#compare(video);
+    } else if (this.clock.now() - (this.#user.lastSeenAt ?? 0) > unseenMs && this.canDeliverCoaching) {
+      if (++this.#unseenPictures === unseenPictures) this.#missUser();
+    }
+  }
+
+  /** Before the camera changes: nobody should see the poses of the old picture over the new one. */
+  forgetUser() {
+    this.#user = new UserPoses();
+    this.latestResult = undefined;
+  }
+
+  /** Gives nothing if there was nothing to compare. */
+  finish(): TrainingAnalysisReport | undefined {
+    const report = this.#recorder.finish();
+    return report?.hasComparableData ? report : undefined;
+  }
+
+  get #isTogether() {
+    return this.settings.playerCount > 1;
+  }
+
+  #players(people: readonly PoseData[], isMirrored: boolean): readonly PoseData[] {
+    const slots = this.settings.poseAssigner.assign(playersIn(people), people[0]?.imageSize, isMirrored);
+    return slots.flatMap(({ pose }) => pose ?? []);
+  }
+
+  #missUser() {
+    this.forgetUser();
+    this.#live.forget();
+    this.latestResult = messageResult('coachingNoUserDetected');
+  }
+
+  #compare(video: VideoPlaybackHandle) {
+    const now = this.clock.now();
+    if (now - this.lastComparisonAt < (this.#isTogether ? gapMs.together : gapMs.alone)) return;
+    this.lastComparisonAt = now;
+
+    const { actionTimeline } = this.settings;
+    const videoTimeMs = video.positionMs;
+    const { latest: referencePose, recent: referencePoses } = this.reference;
+    if (actionTimeline?.compareAt(videoTimeMs) === false) {
+      this.#live.activity.stillStreak = 0;
+    } else if (!referencePose) {
+      this.latestResult = messageResult('coachingStandardPoseNotReady');
+    } else {
+      const userPose = this.#user.latest!;
+      const bundle = actionTimeline?.resolve(videoTimeMs) ?? PoseActionBundle.empty;
+      const poses = { referencePose, referencePoses, userPose, userPoses: this.#user.recent };
+      this.latestResult = this.#live.compare({ now, videoTimeMs, bundle, ...poses });
+      if (this.isUserStill && this.canDeliverCoaching) this.latestAdvice.value = translate('coachingNoValidMotion');
+      this.#recorder.updateVideoDurationMs(video.durationMs);
+      this.#record({ result: this.latestResult, userPose, referencePose, videoTimeMs });
+    }
+  }
+
+  #record(comparison: Pick<RecordedComparison, 'result' | 'userPose' | 'referencePose' | 'videoTimeMs'>) {
+    const segment = this.#recorder.record({
+      ...comparison,
+      targetMotion: this.#live.activity.targetMotion,
+      userStill: this.isUserStill,
+      mayAdvise: this.settings.coachingAdviceEnabled && this.canDeliverCoaching,
+    });
+    if (!segment) return;
+    this.latestSegment.value = segment;
+    if (segment.advice) this.latestAdvice.value = segment.advice;
+  }
+}
+
+/** In place of a comparison, so that people learn why there is none. */
+const messageResult = (key: MessageKey): PoseComparisonResult => ({
+  similarityScore: 0,
+  jointAnglesDifference: {},
+  suggestions: [translate(key)],
+  bestFrameSimilarity: 0,
+  positionalSimilarity: 0,
+  angularSimilarity: 0,
+  rhythmSimilarity: 0,
+  usesRhythmSimilarity: false,
+  isMirrored: false,
+  urgentRealtimeHint: false,
+});

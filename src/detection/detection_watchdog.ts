@@ -1,0 +1,39 @@
+import type { Clock } from '../platform/clock';
+import { logDebug, logError } from '../platform/log';
+import type { PoseDetectionService } from './pose_detection_service';
+
+const cameraRestartGapMs = 8000;
+const detectorRestartGapMs = 12_000;
+
+/** Starts the camera's stream or the detector again when nothing comes of them any more. */
+export class DetectionWatchdog {
+  #cameraRestartedAt = -Infinity;
+  #detectorRestartedAt = -Infinity;
+
+  constructor(
+    private readonly poseService: PoseDetectionService,
+    private readonly restartStream: () => void,
+    private readonly clock: Clock,
+  ) {}
+
+  /** Called once a second with how long it is, in milliseconds, since something last came. */
+  check(since: { start: number; picture: number; userPose: number; comparison: number; isUserSeen: boolean }) {
+    const isDetectorBusy = this.poseService.isCameraBusy || this.poseService.isVideoBusy;
+    if (since.picture > 2000 || (!since.isUserSeen && since.start > 5000)) this.restartCamera();
+    else if (since.comparison > (isDetectorBusy ? 10_000 : 12_000) || since.userPose > 12_000) this.#restartDetector();
+  }
+
+  restartCamera() {
+    if (this.clock.now() - this.#cameraRestartedAt < cameraRestartGapMs) return;
+    this.#cameraRestartedAt = this.clock.now();
+    logDebug('Watchdog', 'restart camera image stream');
+    this.restartStream();
+  }
+
+  #restartDetector() {
+    if (this.clock.now() - this.#detectorRestartedAt < detectorRestartGapMs) return;
+    this.#detectorRestartedAt = this.clock.now();
+    logDebug('Watchdog', 'restart detector');
+    this.poseService.restart().catch((error: unknown) => logError('Watchdog', error)); // The next attempt follows.
+  }
+}

@@ -1,0 +1,186 @@
+import { signal } from '@preact/signals';
+import { clamp, mean } from '../platform/numbers';
+import { percent } from '../platform/rounding';
+import { hasAssignableTorso, hasDrawableTorso } from '../pose/body_checks';
+import {
+  slotColor,
+  type PkRoundHighlight,
+  type PkRoundRecord,
+  type PkSessionSummary,
+} from '../pose/pk_session_summary';
+import type { PlayerSlotSnapshot, PoseAssigner } from '../pose/pose_assigner';
+import type { PoseData } from '../pose/pose_data';
+import type { PoseComparisonResult } from '../pose/pose_types';
+import { RollingScoreTracker } from '../pose/rolling_score_tracker';
+import type { UnifiedPoseComparison } from '../pose/unified_pose_comparison';
+
+const minWinningScore = 0.22;
+const minLead = 0.04;
+
+/** One row of the score bar. */
+export interface MultiPlayerScoreEntry {
+  readonly label: string;
+  readonly color: string;
+  /** The rolling score, 0..1. */
+  readonly score: number;
+  readonly inFrame: boolean;
+}
+
+class Player {
+  readonly tracker = new RollingScoreTracker();
+  rollingScore = 0;
+  instantScore = 0;
+  isScoredNow = false;
+  isInFrame = false;
+  jointAngleDiffs: PoseComparisonResult['jointAnglesDifference'] = {};
+  roundWins = 0;
+}
+
+/**
+ * Scores up to four people in one picture against the same reference pose. A round lasts until the video shows the next
+ * reference pose; the best of the players wins it, if clearly.
+ */
+export class MultiPlayerPreviewScorer {
+  readonly entries = signal<readonly MultiPlayerScoreEntry[]>([]);
+  #players: Player[] = [];
+  #rounds: PkRoundRecord[] = [];
+  /** Never starts again: a highlight is told from the one before by it. */
+  #lastRoundId = 0;
+  #lastReferenceTimeMs: number | undefined;
+  #pendingHighlight: PkRoundHighlight | undefined;
+
+  constructor(
+    private readonly assigner: PoseAssigner,
+    private readonly comparison: Pick<UnifiedPoseComparison, 'compareSingleFrame'>,
+    private readonly labelFor: (slot: number) => string,
+  ) {}
+
+  /** By how many degrees each player's joints are off, in the order of the slots. */
+  get jointAngleDiffs() {
+    return this.#players.map((player) => player.jointAngleDiffs);
+  }
+
+  /** From one to four. Another number of players drops all scores. */
+  configureSlots(count: number) {
+    const slotCount = clamp(count, 1, 4);
+    if (slotCount === this.#players.length) return;
+    this.assigner.configureSlots(slotCount);
+    this.#begin(slotCount);
+  }
+
+  /** Before the training, with all poses of a picture. */
+  update(seen: {
+    candidates: readonly PoseData[];
+    playerCount: number;
+    /** The picture is shown mirrored. */
+    mirrored: boolean;
+    now: number;
+    reference: PoseData | undefined;
+  }) {
+    this.configureSlots(seen.playerCount);
+    const snapshots = this.assigner.assign(seen.candidates, seen.candidates[0]?.imageSize, seen.mirrored);
+    this.updateFromSnapshots({ ...seen, snapshots });
+  }
+
+  /** During the training, with each player's pose. */
+  updateFromSnapshots(seen: {
+    snapshots: readonly PlayerSlotSnapshot[];
+    playerCount: number;
+    now: number;
+    reference: PoseData | undefined;
+  }) {
+    this.configureSlots(seen.playerCount);
+    this.#advanceRound(seen.reference?.videoTimeMs);
+    this.#players.forEach((player, slot) => this.#score(player, seen.snapshots[slot]?.pose, seen.reference, seen.now));
+    this.#showEntries();
+  }
+
+  /** The round decided last, once. */
+  consumeRoundHighlight() {
+    const highlight = this.#pendingHighlight;
+    this.#pendingHighlight = undefined;
+    return highlight;
+  }
+
+  buildSessionSummary(playerCount: number): PkSessionSummary {
+    const players = this.entries.value.map((entry, slot) => ({
+      ...entry,
+      slot,
+      roundWins: this.#players[slot]!.roundWins,
+    }));
+    const counted = players.filter(({ inFrame, score }) => inFrame || score > 0);
+    return {
+      players,
+      totalRounds: this.#rounds.length,
+      overallScorePercent: counted.length ? percent(mean(counted.map(({ score }) => score))) : 0,
+      rounds: [...this.#rounds],
+      playerCount,
+    };
+  }
+
+  resetScores() {
+    this.#begin(this.#players.length);
+  }
+
+  reset() {
+    this.assigner.reset();
+    this.resetScores();
+  }
+
+  #begin(slotCount: number) {
+    this.#players = Array.from({ length: slotCount }, () => new Player());
+    this.#rounds = [];
+    this.#lastReferenceTimeMs = undefined;
+    this.#pendingHighlight = undefined;
+    this.#showEntries();
+  }
+
+  #showEntries() {
+    this.entries.value = this.#players.map((player, slot) => ({
+      label: this.labelFor(slot),
+      color: slotColor(slot),
+      score: player.rollingScore,
+      inFrame: player.isInFrame,
+    }));
+  }
+
+  #score(player: Player, pose: PoseData | undefined, reference: PoseData | undefined, now: number) {
+    player.isScoredNow = Boolean(pose && reference && hasAssignableTorso(pose.landmarks));
+    player.isInFrame = player.isScoredNow && hasDrawableTorso(pose!.landmarks);
+    player.jointAngleDiffs = {};
+    if (!player.isScoredNow) return;
+
+    const result = this.comparison.compareSingleFrame(reference!, pose!);
+    player.jointAngleDiffs = result.jointAnglesDifference;
+    player.instantScore = clamp(result.similarityScore);
+    player.rollingScore = player.tracker.add(now, player.instantScore);
+  }
+
+  /** With the scores that the last update left: they were made against the reference pose that now goes. */
+  #advanceRound(referenceTimeMs: number | undefined) {
+    if (referenceTimeMs === undefined) return;
+    const endedMs = this.#lastReferenceTimeMs;
+    this.#lastReferenceTimeMs = referenceTimeMs;
+    if (endedMs !== undefined && endedMs !== referenceTimeMs) this.#pendingHighlight = this.#decideRound(endedMs);
+  }
+
+  #decideRound(targetTimeMs: number): PkRoundHighlight | undefined {
+    const [best, runnerUp] = this.#players
+      .filter((player) => player.isScoredNow && player.instantScore >= minWinningScore)
+      .toSorted((a, b) => b.instantScore - a.instantScore);
+    if (!best) return undefined;
+    const margin = best.instantScore - (runnerUp?.instantScore ?? 0);
+    if (runnerUp && margin < minLead) return undefined;
+
+    const winnerSlot = this.#players.indexOf(best);
+    const winner = {
+      roundId: ++this.#lastRoundId,
+      winnerSlot,
+      winnerLabel: this.labelFor(winnerSlot),
+      winnerScore: best.instantScore,
+    };
+    best.roundWins++;
+    this.#rounds.push({ ...winner, margin, targetTimeMs });
+    return { ...winner, color: slotColor(winnerSlot) };
+  }
+}

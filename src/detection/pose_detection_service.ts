@@ -1,0 +1,174 @@
+import type { Clock } from '../platform/clock';
+import { logDebug, logError } from '../platform/log';
+import { clamp } from '../platform/numbers';
+import type { DetectedPose, Detection, DetectorConfig, PoseDetector } from '../platform/pose_detector';
+import { poseLandmarkTypes, type PoseData } from '../pose/pose_data';
+
+const callLimitMs = 25_000;
+const restartGapMs = 8000;
+
+/** Several people stand further away and in front of each other: the detector has to take fainter ones. */
+const configFor = (maxPoses: number): DetectorConfig =>
+  maxPoses === 1
+    ? { maxPoses, minDetectionConfidence: 0.45, minPresenceConfidence: 0.45, minTrackingConfidence: 0.55 }
+    : {
+        maxPoses,
+        minDetectionConfidence: 0.35,
+        minPresenceConfidence: 0.35,
+        minTrackingConfidence: 0.45,
+      };
+
+/** The one place that talks to the pose detector. A detection never fails: it finds nobody. */
+export class PoseDetectionService {
+  #detector: PoseDetector | undefined;
+  #ready: Promise<void> | undefined;
+  #isReady = false;
+  #config = configFor(1);
+  #restartedAt = -Infinity;
+  readonly #camera = new Calls();
+  readonly #video = new Calls();
+
+  constructor(
+    private readonly makeDetector: () => PoseDetector,
+    private readonly clock: Clock,
+  ) {}
+
+  get isCameraBusy() {
+    return this.#camera.isBusy;
+  }
+
+  get isVideoBusy() {
+    return this.#video.isBusy;
+  }
+
+  /** All callers share one start. After a failure the next call tries again. */
+  ensureInitialized(): Promise<void> {
+    this.#ready ??= this.#start();
+    return this.#ready;
+  }
+
+  async #start() {
+    const detector = this.makeDetector();
+    this.#detector = detector;
+    try {
+      await detector.initialize(this.#config);
+      if (this.#detector === detector) this.#isReady = true;
+    } catch (error) {
+      if (this.#detector === detector) this.#letGo();
+      throw error;
+    }
+  }
+
+  release() {
+    this.#letGo();
+    this.#config = configFor(1);
+  }
+
+  /** For a detector that hangs. The new one looks for as many people as the old one did. */
+  async restart() {
+    if (this.clock.now() - this.#restartedAt < restartGapMs) return;
+    this.#restartedAt = this.clock.now();
+    this.#letGo();
+    await this.ensureInitialized();
+  }
+
+  #letGo() {
+    this.#detector?.dispose();
+    this.#detector = undefined;
+    this.#ready = undefined;
+    this.#isReady = false;
+  }
+
+  /** How many people to look for in the camera's pictures, from 1 to 10. */
+  async applyPreviewMaxPoses(count: number) {
+    await this.ensureInitialized();
+    const config = configFor(clamp(count, 1, 10));
+    await this.#camera.run(async () => {
+      if (!this.#detector || config.maxPoses === this.#config.maxPoses) return;
+      logDebug('PoseDetector', `applyPreviewMaxPoses ${this.#config.maxPoses} → ${config.maxPoses}`);
+      await this.#inTime('updateConfig', this.#detector.updateConfig(config));
+      this.#config = config;
+    });
+  }
+
+  applyFollowAlongMaxPoses() {
+    return this.applyPreviewMaxPoses(1);
+  }
+
+  /** Takes the picture over. */
+  processCameraPlanes(frame: VideoFrame): Promise<PoseData[]> {
+    const { displayWidth: width, displayHeight: height } = frame;
+    return this.#camera.run(async () => {
+      if (this.#isReady) return this.#detect(`camera ${width}x${height}`, (detector) => detector.processFrame(frame));
+      frame.close();
+      return [];
+    });
+  }
+
+  /** The player that may be showing the video isn't moved. */
+  processVideoAtTime(videoPath: string, timeMs: number): Promise<PoseData[]> {
+    return this.#video.run(async () => {
+      if (!this.#isReady) return [];
+      const poses = await this.#detect(`video@${timeMs}ms`, (detector) =>
+        detector.detectPoseAtVideoTime(videoPath, timeMs),
+      );
+      return poses.map((pose) => ({ ...pose, videoTimeMs: timeMs }));
+    });
+  }
+
+  async #detect(what: string, call: (detector: PoseDetector) => Promise<Detection | undefined>): Promise<PoseData[]> {
+    const begin = this.clock.now();
+    const detector = this.#detector!;
+    try {
+      const found = await this.#inTime(what, call(detector));
+      logDebug('PoseDetector', `${what} ${this.clock.now() - begin}ms native=${found?.processingTimeMs ?? 0}ms`);
+      return found ? found.poses.map((pose) => toPoseData(pose, found, this.clock.now())) : [];
+    } catch (error) {
+      if (detector === this.#detector) logError('PoseDetector', error); // Else it was let go, and that ended the call.
+      return [];
+    }
+  }
+
+  #inTime<T>(what: string, call: Promise<T>): Promise<T> {
+    return new Promise((resolve, reject) => {
+      const cancel = this.clock.after(callLimitMs, () =>
+        reject(new Error(`${what} timed out after ${callLimitMs / 1000}s`)),
+      );
+      call.then(resolve, reject).finally(cancel);
+    });
+  }
+}
+
+/** Calls that run strictly one after the other, whatever becomes of each. */
+class Calls {
+  #open = 0;
+  #last: Promise<unknown> = Promise.resolve();
+
+  get isBusy() {
+    return this.#open > 0;
+  }
+
+  run<T>(task: () => Promise<T>): Promise<T> {
+    this.#open++;
+    const result = this.#last.then(task).finally(() => this.#open--);
+    this.#last = result.catch(() => {});
+    return result;
+  }
+}
+
+function toPoseData({ score, landmarks }: DetectedPose, found: Detection, timestamp: number): PoseData {
+  const { imageWidth: width, imageHeight: height } = found;
+  return {
+    landmarks: landmarks.map(({ x, y, z, visibility }, index) => ({
+      type: poseLandmarkTypes[index]!,
+      x: x * width,
+      y: y * height,
+      z,
+      visibility,
+    })),
+    score,
+    timestamp,
+    imageSize: { width, height },
+    isMirrored: false,
+  };
+}

@@ -1,0 +1,167 @@
+import type { Clock } from '../platform/clock';
+import { logDebug, logError } from '../platform/log';
+import type { OpenVideoOptions, OpenVideoPlayer, VideoPlayer, VideoSource } from '../platform/video_player';
+
+const normalVolume = 1;
+const duckedVolume = 0.12;
+const defaultAspectRatio = 16 / 9;
+/** A video can stop a little before its end without saying that it ended. */
+const completionTailMs = 350;
+const completedShare = 0.97;
+const resumeGapMs = 800;
+
+/** What the detection needs to follow a video without knowing its player. */
+export type VideoPlaybackHandle = Pick<PoseVideoSession, 'positionMs' | 'durationMs' | 'isPlaying' | 'play' | 'pause'>;
+
+const logFault = (error: unknown) => logError('PoseVideo', error);
+
+/** The music under a training. There is none yet: all it does is to number the lines for which the sound is ducked. */
+export class PoseFollowAlongBgm {
+  #duckEpoch = 0;
+
+  duck = () => ++this.#duckEpoch;
+}
+
+type Opening = Pick<OpenVideoOptions, 'life'>;
+
+/** One open video. Its owner calls `release`. What is read here inside a view or an effect is followed there. */
+export class PoseVideoSession {
+  #isReleased = false;
+  #wantsPlaying = false;
+  #isDucked = false;
+  #duckEpoch = 0;
+  #resumedAt = -Infinity;
+
+  constructor(
+    readonly player: VideoPlayer,
+    private readonly clock: Clock,
+    private readonly isMuted = false,
+  ) {}
+
+  /** Whether the owner asked it to play, even if the phone has interrupted it since. */
+  get wantsPlaying() {
+    return this.#wantsPlaying;
+  }
+
+  get isReady() {
+    return !this.#isReleased && !this.player.hasFailed;
+  }
+
+  get isPlaying() {
+    return this.player.isPlaying;
+  }
+
+  get positionMs() {
+    return Math.trunc(this.player.positionMs);
+  }
+
+  get durationMs() {
+    return Math.trunc(this.player.durationMs) || undefined;
+  }
+
+  get isCompleted() {
+    const { positionMs, durationMs } = this;
+    if (durationMs === undefined) return false;
+    if (this.player.hasEnded) return true;
+    if (this.isPlaying) return false;
+    return positionMs + completionTailMs >= durationMs && positionMs >= Math.floor(durationMs * completedShare);
+  }
+
+  get size() {
+    const { width, height } = this.player;
+    return { width, height };
+  }
+
+  get aspectRatio() {
+    const { width, height } = this.size;
+    return width > 0 && height > 0 ? width / height : defaultAspectRatio;
+  }
+
+  async play() {
+    this.#wantsPlaying = true;
+    await this.player.play();
+  }
+
+  pause() {
+    this.#wantsPlaying = false;
+    this.player.pause();
+  }
+
+  seekTo(positionMs: number) {
+    return this.player.seekTo(positionMs);
+  }
+
+  release() {
+    if (this.#isReleased) return;
+    this.#isReleased = true;
+    this.player.dispose();
+  }
+
+  /** Makes room for the coach's voice. Each line that is spoken brings a new epoch. */
+  duck(epoch: number) {
+    if (this.#isReleased || this.isMuted) return;
+    this.#isDucked = true;
+    this.#duckEpoch = epoch;
+    this.player.volume = duckedVolume;
+    logDebug('PoseVideo', `duck epoch=${epoch}`);
+  }
+
+  /** The end of an earlier line doesn't make the video loud under a later one, unless forced. */
+  unduck(epoch?: number, isForced = false) {
+    if (this.#isReleased || this.isMuted) return;
+    if (!isForced && (!this.#isDucked || (epoch !== undefined && epoch !== this.#duckEpoch))) return;
+    this.#isDucked = false;
+    this.player.volume = normalVolume;
+    logDebug('PoseVideo', `unduck epoch=${epoch} force=${isForced}`);
+  }
+
+  /** Goes on after a call or another app's sound has stopped the video. */
+  resumeIfInterrupted() {
+    if (!this.isReady || !this.#wantsPlaying || this.isPlaying || this.isCompleted) return;
+    if (this.clock.now() - this.#resumedAt < resumeGapMs) return;
+    this.#resumedAt = this.clock.now();
+    logDebug('PoseVideo', 'resume after audio focus jitter');
+    this.play().catch(logFault);
+  }
+}
+
+/** Opens the app's own videos. `life` gives up an opening that is under way. */
+export class PoseVideos {
+  constructor(
+    private readonly openPlayer: OpenVideoPlayer,
+    private readonly clock: Clock,
+  ) {}
+
+  /** Takes a path in `Files`. */
+  openLocal(path: string, { isLooping = false, life }: Opening & { isLooping?: boolean } = {}) {
+    return this.#open({ path }, { volume: normalVolume, isLooping, life });
+  }
+
+  async openUrl(url: string, { isAutoPlay = false, life }: Opening & { isAutoPlay?: boolean } = {}) {
+    const session = await this.#open(playable(url), { volume: normalVolume, isLooping: true, life });
+    if (isAutoPlay) session.play().catch(logFault); // A browser that waits for a touch first is no reason to fail.
+    return session;
+  }
+
+  /** A moving background: silent and without end. */
+  async openAsset(assetPath: string, { life }: Opening = {}) {
+    const address = assetPath.startsWith('assets/') ? `/${assetPath}` : `/assets/${assetPath}`;
+    const session = await this.#open({ address }, { volume: 0, isLooping: true, life });
+    session.play().catch(logFault);
+    return session;
+  }
+
+  async #open(source: VideoSource, options: OpenVideoOptions) {
+    const player = await this.openPlayer(source, options);
+    logDebug('PoseVideo', 'ready', source);
+    return new PoseVideoSession(player, this.clock, options.volume === 0);
+  }
+}
+
+function playable(url: string): VideoSource {
+  const address = url.trim();
+  if (/^https?:\/\//.test(address)) return { address };
+  const path = address.replace(/^(file:\/\/)?\/*/, '');
+  if (!path || path.includes('://')) throw new Error(`unsupported video address: ${url}`);
+  return { path };
+}

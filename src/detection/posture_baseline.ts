@@ -1,0 +1,122 @@
+import { median } from '../platform/numbers';
+import { roundHalfAway } from '../platform/rounding';
+import { findLandmark, type PoseData, type PoseLandmarkType } from '../pose/pose_data';
+import { angleRadians } from '../pose/pose_types';
+import { axisLabels } from '../report/settlement_axes';
+import { frameJson, type StickFigureFrame } from '../report/stick_figure_frame';
+
+/** How reports of the posture test are told from those of trainings. */
+export const postureCourseCode = 'posture-baseline';
+
+/** Stored and compared as they stand. */
+export type ShoulderVerdict = '未判断' | '左肩较高' | '右肩较高' | '双肩基本水平';
+export type KneeVerdict = '未判断' | '膝内扣倾向' | '正常';
+
+export interface PostureReport {
+  axes: { key: 'symmetry'; label: string; score: number }[];
+  posture: {
+    shoulder: ShoulderVerdict;
+    knee: KneeVerdict;
+    /** Can only be seen from the side. */
+    pelvis: '未检测';
+    /** 0..100 */
+    symmetry: number | null;
+  };
+  /** The person standing. */
+  standFrame?: StickFigureFrame;
+  courseCode: typeof postureCourseCode;
+}
+
+const samplesNeeded = 3;
+
+/** Measures somebody who faces the camera. What it finds are tendencies, to be compared with later ones. */
+export class PostureBaseline {
+  /** Degrees; above 0 when the left shoulder is the higher one. */
+  readonly #shoulderTilts: number[] = [];
+  /** How far the knees are apart, in parts of the distance between the ankles. */
+  readonly #kneeRatios: number[] = [];
+  #standFrame: StickFigureFrame | undefined;
+  /** Degrees, of both arms together where they were highest, and how much they differed there. */
+  #bestArmSum = 0;
+  #armDiff = 0;
+
+  addStand(pose: PoseData) {
+    const points = placesOf(pose, ['leftShoulder', 'rightShoulder']);
+    if (!points) return;
+    const [left, right] = points;
+    const width = Math.abs(right.x - left.x);
+    if (width < 1) return;
+    this.#shoulderTilts.push(toDegrees(Math.atan2(right.y - left.y, width)));
+    this.#standFrame = frameJson(pose) ?? this.#standFrame;
+  }
+
+  addSquat(pose: PoseData) {
+    const points = placesOf(pose, ['leftHip', 'leftKnee', 'leftAnkle', 'rightHip', 'rightKnee', 'rightAnkle']);
+    if (!points) return;
+    const [leftHip, leftKnee, leftAnkle, rightHip, rightKnee, rightAnkle] = points;
+    const bend = (angle(leftHip, leftKnee, leftAnkle) + angle(rightHip, rightKnee, rightAnkle)) / 2;
+    const ankleSpread = Math.abs(leftAnkle.x - rightAnkle.x);
+    if (bend > 140 || ankleSpread < 1) return;
+    this.#kneeRatios.push(Math.abs(leftKnee.x - rightKnee.x) / ankleSpread);
+  }
+
+  addArm(pose: PoseData) {
+    const points = placesOf(pose, ['leftHip', 'leftShoulder', 'leftElbow', 'rightHip', 'rightShoulder', 'rightElbow']);
+    if (!points) return;
+    const [leftHip, leftShoulder, leftElbow, rightHip, rightShoulder, rightElbow] = points;
+    const left = angle(leftHip, leftShoulder, leftElbow);
+    const right = angle(rightHip, rightShoulder, rightElbow);
+    if (left + right <= this.#bestArmSum) return;
+    this.#bestArmSum = left + right;
+    this.#armDiff = Math.abs(left - right);
+  }
+
+  get shoulder(): ShoulderVerdict {
+    if (this.#shoulderTilts.length < samplesNeeded) return '未判断';
+    const tilt = median(this.#shoulderTilts);
+    if (Math.abs(tilt) <= 3) return '双肩基本水平';
+    return tilt > 0 ? '左肩较高' : '右肩较高';
+  }
+
+  get knee(): KneeVerdict {
+    if (this.#kneeRatios.length < samplesNeeded) return '未判断';
+    return median(this.#kneeRatios) < 0.75 ? '膝内扣倾向' : '正常';
+  }
+
+  /** How alike both arms are raised, from 0 to 100. Nothing if they never were. */
+  get symmetry(): number | null {
+    if (this.#bestArmSum < 120) return null;
+    return roundHalfAway((1 - Math.min(this.#armDiff, 30) / 30) * 100);
+  }
+
+  get measured() {
+    return this.shoulder !== '未判断' || this.knee !== '未判断' || this.symmetry !== null;
+  }
+
+  rxReport(): PostureReport {
+    const { shoulder, knee, symmetry } = this;
+    return {
+      axes: symmetry === null ? [] : [{ key: 'symmetry', label: axisLabels.symmetry, score: symmetry }],
+      posture: { shoulder, knee, pelvis: '未检测', symmetry },
+      ...(this.#standFrame && { standFrame: this.#standFrame }),
+      courseCode: postureCourseCode,
+    };
+  }
+}
+
+interface Place {
+  x: number;
+  y: number;
+}
+
+/** Pixels of the picture. Nothing unless all of them are in sight. */
+function placesOf<const Types extends readonly PoseLandmarkType[]>({ landmarks }: PoseData, types: Types) {
+  const found = types.map((type) => findLandmark(landmarks, type));
+  if (!found.every((landmark) => landmark && landmark.visibility >= 0.5)) return undefined;
+  return found as { -readonly [I in keyof Types]: Place };
+}
+
+const toDegrees = (radians: number) => (radians * 180) / Math.PI;
+
+/** Points that lie on each other tell of no bend. */
+const angle = (first: Place, vertex: Place, last: Place) => toDegrees(angleRadians(first, vertex, last)) || 180;

@@ -1,0 +1,60 @@
+import { type Clock, wait } from '../platform/clock';
+import { clamp } from '../platform/numbers';
+import { hasEnoughBodyLandmarks, selectBestPose } from '../pose/body_checks';
+import type { PoseData } from '../pose/pose_data';
+import type { PoseDetectionService } from './pose_detection_service';
+import type { VideoPlaybackHandle } from './pose_video_session';
+import { withNewest } from './recent_poses';
+
+const gapMs = 500;
+const longestGapMs = 900;
+const busyRetryMs = 100;
+const keptMs = 12_000;
+
+/** What is known of the coach in the lesson's video. */
+export class ReferencePoses {
+  latest: PoseData | undefined;
+  /** The last twelve seconds, by the place in the video. */
+  recent: readonly PoseData[] = [];
+  /** When the detector last found the coach, not counting poses used again. */
+  lastFoundAt: number | undefined;
+  #foundAtVideoMs = 0;
+
+  constructor(
+    private readonly poseService: PoseDetectionService,
+    private readonly clock: Clock,
+  ) {}
+
+  /** Looks at the video again and again until `run` ends. */
+  async follow(video: VideoPlaybackHandle, videoPath: string, run: AbortSignal, onPose: () => void) {
+    while (!run.aborted) {
+      if (this.poseService.isVideoBusy) {
+        await wait(this.clock, busyRetryMs, run);
+        continue;
+      }
+      const begin = this.clock.now();
+      const pose = await this.#poseAt(video.positionMs, videoPath);
+      if (run.aborted) return;
+      if (pose) {
+        this.latest = pose;
+        this.recent = withNewest(this.recent, pose, keptMs);
+        onPose();
+      }
+      const cost = this.clock.now() - begin;
+      await wait(this.clock, cost > gapMs ? clamp(cost * 1.15, gapMs, longestGapMs) : gapMs, run);
+    }
+  }
+
+  async #poseAt(videoTimeMs: number, videoPath: string): Promise<PoseData | undefined> {
+    // The video stands still. As long as it plays, each look must find a pose of its own: of jumping jacks, which take a
+    // second each, every other look would show the same moment.
+    if (this.latest && Math.abs(videoTimeMs - this.#foundAtVideoMs) < gapMs) {
+      return { ...this.latest, videoTimeMs, timestamp: this.clock.now() };
+    }
+    const pose = selectBestPose(await this.poseService.processVideoAtTime(videoPath, videoTimeMs));
+    if (!pose || !hasEnoughBodyLandmarks(pose)) return undefined;
+    this.#foundAtVideoMs = videoTimeMs;
+    this.lastFoundAt = pose.timestamp;
+    return pose;
+  }
+}

@@ -1,0 +1,39 @@
+import { beforeEach, expect, test } from 'vitest';
+import { dayAndTime, hoursAndMinutes, hoursMinutesSeconds, minutesSeconds } from './time_texts';
+import { locale } from './translate';
+
+beforeEach(() => void (locale.value = 'zh-CN'));
+
+test.each([
+  [0, '00:00:00', '00:00', ''],
+  [59, '00:00:59', '00:59', '1 分钟'],
+  [61, '00:01:01', '01:01', '2 分钟'],
+  [3599, '00:59:59', '59:59', '60 分钟'],
+  [3661, '01:01:01', '01:01', '1 小时2 分钟'],
+  [7200, '02:00:00', '00:00', '2 小时'],
+  [86_400, '00:00:00', '00:00', ''],
+])('%i seconds', (seconds, long, short, words) => {
+  expect([hoursMinutesSeconds(seconds), minutesSeconds(seconds), hoursAndMinutes(seconds)]).toEqual([
+    long,
+    short,
+    words,
+  ]);
+});
+
+test.each([
+  ['00:30', '凌晨 12点30分'],
+  ['12:00', '中午 12点00分'],
+  ['15:07', '下午 03点07分'],
+  ['18:59', '傍晚 06点59分'],
+  ['19:00', '晚上 07点00分'],
+])('%s is %s', (time, words) => {
+  const moment = new Date(`2024-05-01T${time}`).getTime();
+  expect(dayAndTime(moment)).toBe(`2024-05-01 ${words}`);
+  locale.value = 'en';
+  expect(dayAndTime(moment)).toBe(`2024-05-01 ${time}`);
+});
+
+test('English keeps hours and minutes apart', () => {
+  locale.value = 'en';
+  expect([3661, 7200].map(hoursAndMinutes)).toEqual(['1 h 2 min', '2 h']);
+});

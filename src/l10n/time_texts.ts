@@ -1,0 +1,54 @@
+import { localDay } from '../platform/local_time';
+import { locale, translateWithParams } from './translate';
+
+const daySeconds = 24 * 3600;
+const two = (number: number) => String(number).padStart(2, '0');
+
+function parts(seconds: number) {
+  const inDay = Math.trunc(seconds) % daySeconds;
+  return { hours: Math.trunc(inDay / 3600), minutes: Math.trunc((inDay % 3600) / 60), seconds: inDay % 60 };
+}
+
+/** 01:02:05; a whole day begins anew. */
+export function hoursMinutesSeconds(duration: number) {
+  const { hours, minutes, seconds } = parts(duration);
+  return [hours, minutes, seconds].map(two).join(':');
+}
+
+/** 02:05, also for an hour more. */
+export function minutesSeconds(duration: number) {
+  const { minutes, seconds } = parts(duration);
+  return [minutes, seconds].map(two).join(':');
+}
+
+/** "1 小时2 分钟": begun minutes count, nothing is left out but zeros. */
+export function hoursAndMinutes(duration: number) {
+  const { hours, minutes, seconds } = parts(duration);
+  const begun = minutes + (seconds > 0 ? 1 : 0);
+  const texts = [
+    hours > 0 && translateWithParams('hoursSpent', { h: hours }),
+    begun > 0 && translateWithParams('minutesSpent', { m: begun }),
+  ];
+  return texts.filter(Boolean).join('').trimEnd();
+}
+
+/** The first hour of each part of the day, as Chinese names them */
+const partsOfDay: [fromHour: number, name: string][] = [
+  [0, '凌晨'],
+  [5, '早晨'],
+  [8, '上午'],
+  [11, '中午'],
+  [13, '下午'],
+  [16, '傍晚'],
+  [19, '晚上'],
+];
+
+/** "2024-05-01 15:07" or "2024-05-01 下午 03点07分", for results and share cards */
+export function dayAndTime(moment: number) {
+  const time = new Date(moment);
+  const [hour, minute] = [time.getHours(), two(time.getMinutes())];
+  if (locale.value === 'en') return `${localDay(moment)} ${two(hour)}:${minute}`;
+
+  const partOfDay = partsOfDay.findLast(([fromHour]) => hour >= fromHour)![1];
+  return `${localDay(moment)} ${partOfDay} ${two(hour % 12 || 12)}点${minute}分`;
+}

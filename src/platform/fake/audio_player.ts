@@ -1,0 +1,57 @@
+import { signal } from '@preact/signals';
+import type { AudioPlayer } from '../audio_player';
+
+/** Plays in silence until a test calls `end`. Serves as a `SoundPlayer`, too. */
+export class FakeAudioPlayer implements AudioPlayer {
+  /** Everything that was heard, in order. */
+  readonly played: (string | Blob)[] = [];
+  /** What can't be loaded. */
+  readonly broken = new Set<string | Blob>();
+  readonly isPlaying = signal(false);
+  durationMs: number | undefined = 1000;
+  volume = 1;
+  isLooping = false;
+  loads = 0;
+  isDisposed = false;
+  #source?: string | Blob;
+  #finish: (atItsEnd: boolean) => void = () => {};
+  #finished = Promise.resolve(false);
+
+  async load(source: string | Blob) {
+    this.stop();
+    if (this.broken.has(source)) throw new Error('unplayable sound');
+    this.loads++;
+    this.#source = source;
+  }
+
+  async play() {
+    this.stop();
+    this.played.push(this.#source!);
+    this.isPlaying.value = true;
+    this.#finished = new Promise((resolve) => (this.#finish = resolve));
+  }
+
+  finished() {
+    return this.#finished;
+  }
+
+  /** The sound comes to its end. */
+  end() {
+    this.isPlaying.value = false;
+    this.#finish(true);
+  }
+
+  pause() {
+    this.isPlaying.value = false;
+    this.#finish(false);
+  }
+
+  stop() {
+    this.pause();
+  }
+
+  dispose() {
+    this.stop();
+    this.isDisposed = true;
+  }
+}

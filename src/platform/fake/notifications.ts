@@ -1,0 +1,31 @@
+import type { AppNotification, Notifications } from '../notifications';
+
+/** Shows what would be in the shade. `answer` is what the person says when asked. */
+export class FakeNotifications implements Notifications {
+  readonly shown = new Map<number, AppNotification>();
+  asked = 0;
+
+  constructor(
+    private allowed = true,
+    private readonly answer = true,
+  ) {}
+
+  isAllowed = async () => this.allowed;
+
+  async ask() {
+    this.asked++;
+    return (this.allowed = this.answer);
+  }
+
+  async show(notification: AppNotification) {
+    this.shown.set(notification.id, notification);
+  }
+
+  async cancel(id: number) {
+    this.shown.delete(id);
+  }
+
+  async cancelAll() {
+    this.shown.clear();
+  }
+}

@@ -1,0 +1,30 @@
+/** How a kind of notification behaves. The phone lets people change this for each kind. */
+export interface NotificationChannel {
+  id: string;
+  name: string;
+  description?: string;
+  importance: 'low' | 'high' | 'max';
+  /** Sound and vibration */
+  isAudible: boolean;
+}
+
+export interface AppNotification {
+  /** A new one takes the place of the last with the same number. */
+  id: number;
+  channel: NotificationChannel;
+  title: string;
+  text: string;
+  /** Can't be swiped away while something goes on. */
+  isOngoing?: boolean;
+  /** A bar, in percent */
+  progress?: number;
+}
+
+export interface Notifications {
+  isAllowed(): Promise<boolean>;
+  /** Asks the person, where the phone lets us. */
+  ask(): Promise<boolean>;
+  show(notification: AppNotification): Promise<void>;
+  cancel(id: number): Promise<void>;
+  cancelAll(): Promise<void>;
+}

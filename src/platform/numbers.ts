@@ -1,0 +1,14 @@
+/** Keeps a value within its limits, which are those of a score if none are given. */
+export function clamp(value: number, lowest = 0, highest = 1): number {
+  return Math.min(highest, Math.max(lowest, value));
+}
+
+export function mean(values: readonly number[]): number {
+  return values.reduce((sum, value) => sum + value, 0) / values.length;
+}
+
+export function median(values: readonly number[]): number {
+  const sorted = values.toSorted((a, b) => a - b);
+  const middle = sorted.length / 2;
+  return (sorted[Math.ceil(middle) - 1]! + sorted[Math.floor(middle)]!) / 2;
+}

@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest';
+import { safeAddress } from './safe_address';
+
+test.each([
+  ['https://example.com/a b', 'https://example.com/a%20b'],
+  ['HTTP://example.com', 'http://example.com/'],
+  ['', undefined],
+  ['squats.jpg', undefined], // Nothing here to complete it from.
+  ['javascript:alert(1)', undefined],
+  [' java\nscript:alert(1)', undefined],
+  ['data:text/html,<script>alert(1)</script>', undefined],
+  ['file:///etc/passwd', undefined],
+  ['intent://scan/#Intent;end', undefined],
+])('%s opens %s', (address, opened) => {
+  expect(safeAddress(address)).toBe(opened);
+});

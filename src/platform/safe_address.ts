@@ -1,0 +1,10 @@
+/**
+ * The whole address if it leads to the web, else undefined. Addresses that come from outside are opened only through
+ * this: `javascript:` would run in the app's name.
+ */
+export function safeAddress(address: string): string | undefined {
+  const base = globalThis.location?.origin;
+  if (!address.trim() || !URL.canParse(address, base)) return undefined;
+  const { protocol, href } = new URL(address, base);
+  return protocol === 'https:' || protocol === 'http:' ? href : undefined;
+}

@@ -1,0 +1,53 @@
+import { forceCloseDatabase } from 'fake-indexeddb';
+import 'fake-indexeddb/auto';
+import { expect, test, vi } from 'vitest';
+import * as z from 'zod/mini';
+import { StorageService } from './storage_service';
+import { indexedDb } from './web/indexed_db';
+
+test('values are there at once and after a restart, the last one written wins', async () => {
+  const storage = await StorageService.open(indexedDb('order'));
+  const writes = [1, 2, 3].map((steps) => storage.save('TODAY_STEPS', steps));
+  writes.push(storage.saveObj('DEVICE_LIST', [{ id: 4 }]), storage.save('TEST', 'x'), storage.removeKey('TEST'));
+  expect(storage.get('TODAY_STEPS', z.number())).toBe(3);
+
+  await Promise.all(writes);
+  const next = await StorageService.open(indexedDb('order'));
+  expect([
+    next.get('TODAY_STEPS', z.number()),
+    next.getObj('DEVICE_LIST', z.array(z.object({ id: z.number() }))),
+    next.get('TEST', z.string()),
+  ]).toEqual([3, [{ id: 4 }], undefined]);
+});
+
+test('one value that the browser can no longer read leaves the others readable', async () => {
+  const storage = await StorageService.open(indexedDb('damaged'));
+  await Promise.all([storage.save('TODAY_STEPS', 3), storage.save('LAST_STEP_DATE', 'damaged')]);
+
+  vi.spyOn(console, 'error').mockReturnValue();
+  const damage = new DOMException('Failed to read large IndexedDB value', 'DataError');
+  const { get } = IDBObjectStore.prototype;
+  vi.spyOn(IDBObjectStore.prototype, 'getAll').mockImplementation(() => {
+    throw damage;
+  });
+  vi.spyOn(IDBObjectStore.prototype, 'get').mockImplementation(function (this: IDBObjectStore, key) {
+    if (key === 'LAST_STEP_DATE') throw damage;
+    return get.call(this, key);
+  });
+  const next = await StorageService.open(indexedDb('damaged'));
+  vi.restoreAllMocks();
+
+  expect([next.get('TODAY_STEPS', z.number()), next.get('LAST_STEP_DATE', z.string())]).toEqual([3, undefined]);
+});
+
+test('what is written after the browser closed the database is kept all the same', async () => {
+  const storage = await StorageService.open(indexedDb('closed'));
+  const opened = vi.spyOn(IDBDatabase.prototype, 'transaction');
+  await storage.save('TODAY_STEPS', 3);
+  forceCloseDatabase(opened.mock.contexts[0] as never);
+  vi.restoreAllMocks();
+
+  await storage.save('TODAY_STEPS', 4);
+  const next = await StorageService.open(indexedDb('closed'));
+  expect(next.get('TODAY_STEPS', z.number())).toBe(4);
+});

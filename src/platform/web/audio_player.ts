@@ -1,0 +1,80 @@
+import { signal } from '@preact/signals';
+import type { AudioPlayer } from '../audio_player';
+
+export class WebAudioPlayer implements AudioPlayer {
+  readonly isPlaying = signal(false);
+  #element = new Audio();
+
+  get durationMs() {
+    const { duration } = this.#element;
+    return Number.isFinite(duration) ? duration * 1000 : undefined;
+  }
+
+  get volume() {
+    return this.#element.volume;
+  }
+
+  set volume(volume) {
+    this.#element.volume = volume;
+  }
+
+  get isLooping() {
+    return this.#element.loop;
+  }
+
+  set isLooping(isLooping) {
+    this.#element.loop = isLooping;
+  }
+
+  /** Every sound gets an element of its own, so that late events of the one before it can't be mistaken for its own. */
+  load(source: string | Blob) {
+    const { volume, loop } = this.#element;
+    this.dispose();
+
+    const element = Object.assign(new Audio(), { volume, loop, preload: 'auto' });
+    this.#element = element;
+    for (const type of ['play', 'pause']) {
+      element.addEventListener(type, () => {
+        if (element === this.#element) this.isPlaying.value = !element.paused;
+      });
+    }
+    element.src = typeof source === 'string' ? source : URL.createObjectURL(source);
+    return new Promise<void>((resolve, reject) => {
+      element.addEventListener('canplay', () => resolve(), { once: true });
+      element.addEventListener('emptied', () => resolve(), { once: true }); // Another sound took its place.
+      element.addEventListener('error', () => reject(new Error(element.error?.message || 'unplayable sound')));
+    });
+  }
+
+  play() {
+    return this.#element.play();
+  }
+
+  finished() {
+    const element = this.#element;
+    if (element.paused) return Promise.resolve(element.ended);
+    // The browser reports the end as a pause, too. A replaced sound is emptied before it can tell of its pause.
+    return new Promise<boolean>((resolve) => {
+      for (const type of ['pause', 'emptied']) element.addEventListener(type, () => resolve(element.ended));
+    });
+  }
+
+  pause() {
+    this.#element.pause();
+  }
+
+  stop() {
+    this.#element.pause();
+    this.#element.currentTime = 0;
+  }
+
+  dispose() {
+    const element = this.#element;
+    element.pause();
+    this.isPlaying.value = false;
+    if (!element.src) return;
+    URL.revokeObjectURL(element.src);
+    element.removeAttribute('src');
+    element.load(); // Lets go of the decoder: a page may only hold a few dozen.
+  }
+}

@@ -1,0 +1,85 @@
+import type { Camera, CameraDescription, Cameras } from '../camera';
+import { logError } from '../log';
+
+/** Missing from the type library for pages; Chromium has it there as well as in workers. */
+declare const MediaStreamTrackProcessor: new (init: { track: MediaStreamTrack; maxBufferSize: number }) => {
+  readable: ReadableStream<VideoFrame>;
+};
+
+const format = {
+  width: { ideal: 640 },
+  height: { ideal: 480 },
+  frameRate: { ideal: 30 },
+  resizeMode: 'none', // Else an upright picture is cut to a square.
+};
+
+export const webCameras: Cameras = {
+  async list() {
+    const devices = await navigator.mediaDevices.enumerateDevices();
+    return devices
+      .filter((device) => device.kind === 'videoinput')
+      .map((device) => ({
+        name: device.deviceId,
+        lens: lensOf((device as InputDeviceInfo).getCapabilities().facingMode?.[0]),
+      }));
+  },
+
+  async open(wanted) {
+    const which =
+      typeof wanted === 'object'
+        ? { deviceId: { exact: wanted.name } }
+        : { facingMode: wanted === 'back' ? 'environment' : 'user' };
+    try {
+      return openedCamera(await navigator.mediaDevices.getUserMedia({ video: { ...format, ...which } }));
+    } catch (error) {
+      const name = error instanceof DOMException ? error.name : '';
+      if (name === 'NotFoundError') return 'missing';
+      if (name === 'NotAllowedError') return (await isAskedAgain()) ? 'dismissed' : 'denied';
+      logError('camera', error);
+      return 'failed';
+    }
+  },
+};
+
+/** A webcam doesn't say which way it looks: at the person, as the front camera does. */
+const lensOf = (facingMode: string | undefined): CameraDescription['lens'] =>
+  facingMode === 'environment' ? 'back' : 'front';
+
+async function isAskedAgain() {
+  const permission = await navigator.permissions.query({ name: 'camera' });
+  return permission.state === 'prompt';
+}
+
+function openedCamera(stream: MediaStream): Camera {
+  const track = stream.getVideoTracks()[0]!;
+  const { deviceId, facingMode } = track.getSettings();
+  return {
+    name: deviceId ?? track.label,
+    lens: lensOf(facingMode),
+    stream,
+    get aspectRatio() {
+      const { width, height } = track.getSettings();
+      return width && height ? width / height : 0;
+    },
+    watch(onImage) {
+      const reader = new MediaStreamTrackProcessor({ track, maxBufferSize: 1 }).readable.getReader();
+      void read(reader, onImage);
+      return () => void reader.cancel();
+    },
+    onLost: (listener) => track.addEventListener('ended', listener), // Doesn't come after our own `stop`.
+    close: () => track.stop(),
+  };
+}
+
+async function read(reader: ReadableStreamDefaultReader<VideoFrame>, onImage: (image: VideoFrame) => void) {
+  for (;;) {
+    const { value: image } = await reader.read();
+    if (!image) return;
+    try {
+      onImage(image);
+    } catch (error) {
+      logError('camera picture', error);
+    }
+    image.close();
+  }
+}

@@ -1,0 +1,144 @@
+import { signal } from '@preact/signals';
+import type { OpenVideoPlayer, VideoPlayer, VideoSource } from '../video_player';
+import { webFiles } from './files';
+
+/** By path: stills of a video are taken from the element that shows it, when it is near the moment. */
+export const shownVideos = new Map<string, HTMLVideoElement>();
+
+export const openWebVideoPlayer: OpenVideoPlayer = async (source, { volume, isLooping, life }) => {
+  const address = 'path' in source ? await addressOf(source.path) : source.address;
+  const player = new WebVideoPlayer(source, address);
+  player.volume = volume;
+  player.element.loop = isLooping;
+  try {
+    await player.opened(life);
+    return player;
+  } catch (error) {
+    player.dispose();
+    throw error;
+  }
+};
+
+export async function addressOf(path: string) {
+  const file = await webFiles.read(path);
+  if (!file) throw new Error(`video file not found: ${path}`);
+  return URL.createObjectURL(file);
+}
+
+/** Whatever changes what can be read from an element. */
+const changes = [
+  ...['play', 'playing', 'pause', 'waiting', 'ended', 'error'],
+  ...['timeupdate', 'seeked', 'durationchange', 'resize'],
+];
+
+class WebVideoPlayer implements VideoPlayer {
+  readonly element = document.createElement('video');
+  readonly #changes = signal(0);
+
+  constructor(
+    private readonly source: VideoSource,
+    address: string,
+  ) {
+    for (const type of changes) this.element.addEventListener(type, () => this.#changes.value++);
+    this.element.playsInline = true; // Else some phones play it full screen.
+    this.element.preload = 'auto';
+    this.element.src = address;
+    if ('path' in source) shownVideos.set(source.path, this.element);
+  }
+
+  async opened(life?: AbortSignal) {
+    const giveUp = () => this.dispose();
+    life?.addEventListener('abort', giveUp);
+    const type = await nextOf(this.element, ['loadedmetadata', 'error', 'emptied']);
+    life?.removeEventListener('abort', giveUp);
+    life?.throwIfAborted();
+    if (type !== 'loadedmetadata') throw new Error(`unplayable video: ${this.element.error?.message}`);
+  }
+
+  get isPlaying() {
+    return !this.#now.paused && !this.#now.ended;
+  }
+
+  get isBuffering() {
+    return this.isPlaying && this.#now.readyState < HTMLMediaElement.HAVE_FUTURE_DATA;
+  }
+
+  get hasFailed() {
+    return this.#now.error !== null;
+  }
+
+  get hasEnded() {
+    return this.#now.ended;
+  }
+
+  get positionMs() {
+    return this.#now.currentTime * 1000;
+  }
+
+  get durationMs() {
+    const { duration } = this.#now;
+    return Number.isFinite(duration) ? duration * 1000 : 0;
+  }
+
+  get width() {
+    return this.#now.videoWidth;
+  }
+
+  get height() {
+    return this.#now.videoHeight;
+  }
+
+  get volume() {
+    return this.#now.volume;
+  }
+
+  set volume(volume) {
+    this.element.volume = volume;
+  }
+
+  async play() {
+    try {
+      await this.element.play();
+    } catch (error) {
+      if (!(error instanceof DOMException && error.name === 'AbortError')) throw error;
+    }
+  }
+
+  pause() {
+    this.element.pause();
+  }
+
+  async seekTo(positionMs: number) {
+    const arrived = nextOf(this.element, ['seeked', 'error', 'emptied']);
+    this.element.currentTime = positionMs / 1000;
+    await arrived;
+  }
+
+  dispose() {
+    if ('path' in this.source && shownVideos.get(this.source.path) === this.element) {
+      shownVideos.delete(this.source.path);
+    }
+    URL.revokeObjectURL(this.element.src);
+    this.element.pause();
+    this.element.removeAttribute('src');
+    this.element.load(); // Lets go of the decoder at once, not when the element is collected.
+    this.element.remove();
+  }
+
+  /** The element, followed by whoever reads it. */
+  get #now() {
+    void this.#changes.value;
+    return this.element;
+  }
+}
+
+function nextOf(element: HTMLVideoElement, types: string[]) {
+  return new Promise<string>((resolve) => {
+    const over = new AbortController();
+    const arrive = ({ type }: Event) => {
+      over.abort();
+      resolve(type);
+    };
+    for (const type of types) element.addEventListener(type, arrive, { signal: over.signal });
+  });
+}

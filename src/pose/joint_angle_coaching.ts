@@ -1,0 +1,24 @@
+export type JointAdjustDirection = 'align' | 'bendMore' | 'extendMore';
+
+const flexionJoints = ['leftElbow', 'rightElbow', 'leftKnee', 'rightKnee'];
+
+/** What a person should do about a joint. Differences are the person's angle minus the reference's, in degrees. */
+export const JointAngleCoaching = {
+  isSignificant: (difference: number) => Math.abs(difference) >= 15,
+
+  directionFor(joint: string, difference: number): JointAdjustDirection | undefined {
+    if (!JointAngleCoaching.isSignificant(difference)) return undefined;
+    if (!flexionJoints.includes(joint)) return 'align';
+    return difference > 0 ? 'bendMore' : 'extendMore';
+  },
+
+  /** Whether elbows and knees were, all in all, too open or too bent. Takes one map of differences for each sample. */
+  dominantFlexionDirection(samples: readonly Readonly<Record<string, number>>[]): JointAdjustDirection | undefined {
+    const differences = samples.flatMap((sample) =>
+      flexionJoints.flatMap((joint) => (joint in sample ? [sample[joint]!] : [])),
+    );
+    const mean = differences.reduce((sum, difference) => sum + difference, 0) / differences.length;
+    if (!(Math.abs(mean) >= 8)) return undefined; // Without any difference the mean is not a number.
+    return mean > 0 ? 'bendMore' : 'extendMore';
+  },
+};

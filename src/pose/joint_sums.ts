@@ -1,0 +1,70 @@
+import type { TrainingComparisonSample } from './training_analysis';
+
+/**
+ * How far a joint was off within one second of the reference video, in degrees, the person's angle minus the
+ * reference's. Single comparisons are too many to keep. A second is short enough to tell the steps of a course apart:
+ * they begin anywhere within a segment.
+ */
+export interface JointSum {
+  readonly joint: string;
+  /** Where the second begins. */
+  readonly videoTimeMs: number;
+  readonly count: number;
+  readonly sum: number;
+  readonly absoluteSum: number;
+}
+
+export interface JointAverage {
+  readonly joint: string;
+  readonly average: number;
+  /** Of the differences without their signs. */
+  readonly absoluteAverage: number;
+}
+
+export function sumJoints(samples: readonly TrainingComparisonSample[]): JointSum[] {
+  const sums = samples.flatMap(({ videoTimeMs, jointAnglesDifference }) =>
+    Object.entries(jointAnglesDifference).map(([joint, difference]) => ({
+      joint,
+      videoTimeMs: Math.floor(videoTimeMs / 1000) * 1000,
+      count: 1,
+      sum: difference,
+      absoluteSum: Math.abs(difference),
+    })),
+  );
+  return merge(sums, ({ joint, videoTimeMs }) => `${joint} ${videoTimeMs}`);
+}
+
+/** In the order in which the joints first appeared. */
+export function jointAverages(sums: readonly JointSum[]): JointAverage[] {
+  return merge(sums, ({ joint }) => joint).map(({ joint, count, sum, absoluteSum }) => {
+    return { joint, average: sum / count, absoluteAverage: absoluteSum / count };
+  });
+}
+
+/** The first of equals; nothing if no joint was compared. */
+export function worstJoint(sums: readonly JointSum[]): JointAverage | undefined {
+  return jointAverages(sums).reduce<JointAverage | undefined>(
+    (worst, joint) => (worst && worst.absoluteAverage >= joint.absoluteAverage ? worst : joint),
+    undefined,
+  );
+}
+
+function merge(sums: readonly JointSum[], keyOf: (sum: JointSum) => string): JointSum[] {
+  const merged = new Map<string, JointSum>();
+  for (const next of sums) {
+    const key = keyOf(next);
+    const old = merged.get(key);
+    merged.set(
+      key,
+      old
+        ? {
+            ...old,
+            count: old.count + next.count,
+            sum: old.sum + next.sum,
+            absoluteSum: old.absoluteSum + next.absoluteSum,
+          }
+        : next,
+    );
+  }
+  return [...merged.values()];
+}

@@ -1,0 +1,149 @@
+import { translate, translateWithParams } from '../l10n/translate';
+import { clamp } from '../platform/numbers';
+import { integerIn, type JsonMap, mapsIn } from '../pose/json_fields';
+import {
+  hasPkData,
+  pkPlayerFromJson,
+  pkPlayerToJson,
+  pkRoundFromJson,
+  type PkSessionSummary,
+  rankedPlayers,
+  slotColor,
+} from '../pose/pk_session_summary';
+import { percent, roundHalfAway } from '../platform/rounding';
+import { type AiQuestion, analyzeLanguageEnvelope, type AnswerLanguage } from './ai_question';
+import { type AiResult, aiText, plainReply, tryParseAiJson } from './ai_reply';
+
+const pkSchema = 'Tarvex_pk_v1';
+
+/** What is known of a match when it ends. */
+export interface PkMatch {
+  readonly summary: PkSessionSummary;
+  /** The recap that `composePkRecap` wrote. */
+  readonly localSummary: string;
+  readonly videoTitle: string;
+}
+
+/** The match in a few lines, in the current language. */
+export function composePkRecap(summary: PkSessionSummary): string {
+  const ranking = rankedPlayers(summary);
+  const [champion, runnerUp] = ranking;
+  if (!champion || !hasPkData(summary)) return translate('pkReportNoData');
+
+  const lines = [translateWithParams('pkReportHeadline', { wins: champion.roundWins, name: champion.label })];
+  if (summary.totalRounds > 0) lines.push(translateWithParams('pkReportRounds', { count: summary.totalRounds }));
+  lines.push(translate('pkReportRankingTitle'));
+  for (const [index, { label, score, roundWins, inFrame }] of ranking.entries()) {
+    if (!inFrame && score <= 0 && roundWins === 0) continue;
+    const figures = { rank: index + 1, score: percent(score), wins: roundWins };
+    lines.push(translateWithParams('pkReportRankingLine', { ...figures, name: label }));
+  }
+
+  const isClose = runnerUp?.inFrame && champion.roundWins - runnerUp.roundWins <= 1;
+  const verdict = champion.roundWins < 3 ? 'pkReportEncourage' : 'pkReportDominant';
+  return [...lines, translate(isClose ? 'pkReportCloseMatch' : verdict)].join('\n');
+}
+
+/** One line for each player who was there. */
+export function scoreBreakdownLines({ players }: PkSessionSummary): string[] {
+  return players
+    .filter(({ inFrame, score }) => inFrame || score > 0)
+    .map(({ label, score }) => translateWithParams('pkReportPlayerScore', { score: percent(score), name: label }));
+}
+
+/** The report that is stored with a match. */
+export function buildPkReport({ summary, localSummary, videoTitle }: PkMatch): JsonMap {
+  return {
+    schema: pkSchema,
+    reportType: 'pk_recap',
+    mode: 'pk',
+    dataMode: 'pk_session',
+    source: 'local',
+    localSummary,
+    summary: localSummary,
+    overallScorePercent: summary.overallScorePercent,
+    totalRounds: summary.totalRounds,
+    playerCount: summary.playerCount,
+    ...(videoTitle.trim() && { videoTitle: videoTitle.trim() }),
+    players: summary.players.map(pkPlayerToJson),
+    roundHighlights: summary.rounds,
+    pkSession: sessionContext(summary),
+  };
+}
+
+/** Asks the AI to tell the match. */
+export function pkQuestion({ summary, localSummary, videoTitle }: PkMatch, answer: AnswerLanguage): AiQuestion {
+  return {
+    instruction:
+      'Write a fun PK session recap JSON from pkSession data. No pose coaching. ' +
+      'Fields: speakSummary, summary, pkRecap. User-facing strings must follow context.language / locale.',
+    context: {
+      ...analyzeLanguageEnvelope(answer),
+      dataMode: 'pk_session',
+      outputSchema: pkSchema,
+      reportType: 'pk_recap',
+      pkSession: sessionContext(summary),
+      ...(localSummary.trim() && { pkLocalSummary: localSummary.trim() }),
+      ...(videoTitle.trim() && { videoTitle: videoTitle.trim() }),
+      reportRules: [
+        'Write user-facing strings in the language indicated by context.language / locale.',
+        'This is a local multiplayer PK recap, NOT pose diagnosis.',
+        'Write competitive, fun commentary: ranking, round leads, close match or domination.',
+        'Do NOT mention joint angles, compensations, or medical advice.',
+        'Return one JSON: speakSummary (2-4 short sentences), summary (3-6 sentences), pkRecap (optional tagline).',
+      ],
+    },
+  };
+}
+
+function sessionContext(summary: PkSessionSummary): JsonMap {
+  return {
+    overallScorePercent: summary.overallScorePercent,
+    totalRounds: summary.totalRounds,
+    playerCount: summary.playerCount,
+    ranking: rankedPlayers(summary).map((player, index) => ({ rank: index + 1, ...pkPlayerToJson(player) })),
+    roundHighlights: summary.rounds.map(({ roundId, winnerScore, margin, winnerSlot, winnerLabel, targetTimeMs }) => ({
+      round: roundId,
+      winnerSlot,
+      winnerLabel,
+      winnerScorePercent: roundHalfAway(winnerScore * 100),
+      marginPercent: roundHalfAway(margin * 100),
+      targetTimeMs,
+    })),
+  };
+}
+
+/** Merges the AI's reply into the report of a match. A reply that can't be used leaves the report as it is. */
+export function resolvePkReply(reply: string, rx: JsonMap): AiResult {
+  const json = tryParseAiJson(reply);
+  const texts = json
+    ? { speakSummary: aiText(json.speakSummary), summary: aiText(json.summary), pkRecap: aiText(json.pkRecap) }
+    : { speakSummary: plainReply(reply), summary: plainReply(reply) };
+  const given = Object.fromEntries(Object.entries(texts).filter(([, text]) => text));
+  if (Object.keys(given).length === 0) return { summary: '', report: rx, speak: pkSpeakText(rx) };
+
+  const merged: JsonMap = { ...rx, source: json ? 'ai+local' : 'ai_text', ...given };
+  const speak = aiText(merged.speakSummary) || aiText(merged.summary);
+  return { summary: aiText(merged.summary) || speak, report: { ...merged, speakSummary: speak }, speak };
+}
+
+/** What is spoken and shown of the report of a match. */
+export function pkSpeakText({ speakSummary, summary, localSummary }: JsonMap): string {
+  return aiText(speakSummary) || aiText(summary) || aiText(localSummary);
+}
+
+/** The match as its stored report has it. Throws if a number in it is none. */
+export function summaryFromRx(rx: JsonMap): PkSessionSummary {
+  const players = mapsIn(rx.players).map((player, index) => {
+    const slot = player.slot == null ? index : integerIn(player, 'slot');
+    return pkPlayerFromJson({ ...player, slot }, slotColor(slot));
+  });
+  const rounds = mapsIn(rx.roundHighlights).map(pkRoundFromJson);
+  return {
+    players,
+    rounds,
+    totalRounds: rx.totalRounds == null ? rounds.length : integerIn(rx, 'totalRounds'),
+    overallScorePercent: clamp(integerIn(rx, 'overallScorePercent'), 0, 100),
+    playerCount: rx.playerCount == null ? players.length : integerIn(rx, 'playerCount'),
+  };
+}

@@ -1,0 +1,76 @@
+import { type JsonMap, mapsIn, textIn } from '../pose/json_fields';
+import { aiText } from './ai_reply';
+import type { Level } from './rx_findings';
+
+/** One finding as people read it. */
+export type Diagnosis = {
+  name: string;
+  level: Level;
+  appearanceImpact?: string;
+  healthCrisis?: string;
+};
+
+/** A mark on one region of the body. */
+export type Hotspot = {
+  /** Its region; the AI may give it any name. */
+  region: string;
+  level: Level;
+  title: string;
+  copy: string;
+  /** Of the compensation that it warns of. */
+  sites?: string;
+  correct?: string;
+};
+
+/** At most three. What else stands in the list is skipped. */
+export function parseDiagnosisList(value: unknown): Diagnosis[] {
+  return mapsIn(value)
+    .filter((item) => aiText(item.name))
+    .slice(0, 3)
+    .map((item) => {
+      const appearanceImpact = sanitizeDiagnosisCopy(aiText(item.appearanceImpact));
+      const healthCrisis = sanitizeDiagnosisCopy(aiText(item.healthCrisis));
+      return {
+        name: aiText(item.name),
+        level: levelIn(item.level),
+        ...(appearanceImpact && { appearanceImpact }),
+        ...(healthCrisis && { healthCrisis }),
+      };
+    });
+}
+
+export function hasDiagnosisContent(rxReport: JsonMap | undefined): boolean {
+  return parseDiagnosisList(rxReport?.diagnosis).length > 0;
+}
+
+/** Those that have something to say. */
+export function parseHotspotList(value: unknown): JsonMap[] {
+  return mapsIn(value).filter((item) => aiText(item.title) || aiText(item.copy));
+}
+
+export function hasDisplayableHotspots(value: unknown): boolean {
+  return parseHotspotList(value).length > 0;
+}
+
+/** Whether there is anything to show under a key of a report. */
+export function hasRxContent(value: unknown): boolean {
+  if (Array.isArray(value)) return value.length > 0;
+  if (typeof value === 'object' && value) return Object.values(value).some(hasRxContent);
+  return textIn(value).trim() !== '';
+}
+
+export function levelIn(value: unknown): Level {
+  const text = textIn(value).toLowerCase();
+  if (/high|紧急|高/.test(text)) return 'high';
+  return /low|低/.test(text) ? 'low' : 'medium';
+}
+
+/** The app is no doctor: nothing is diagnosed for certain, and nobody is to be frightened. */
+export function sanitizeDiagnosisCopy(text: string): string {
+  return text
+    .replaceAll('确诊', '倾向')
+    .replaceAll('不可逆', '需长期注意')
+    .replaceAll('致命', '需高度注意')
+    .replace(/\s{2,}/g, ' ')
+    .trim();
+}

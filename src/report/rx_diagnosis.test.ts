@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest';
+import { buildLocalDiagnosis, buildLocalDoctorAdvice } from './rx_diagnosis';
+import type { Concern, Findings } from './rx_findings';
+import { fallbackHotspots, matchCompensations } from './rx_prescription';
+
+const calm: Findings = {
+  scorePercent: 80,
+  weakest: 'bestFrame',
+  weakestLabel: '最佳帧相似度',
+  lowActivity: false,
+  activePercent: 90,
+  riskLevel: 'low',
+  concerns: new Set(),
+  worstJoints: [],
+};
+const concerned = (...concerns: Concern[]): Partial<Findings> => ({ concerns: new Set(concerns) });
+
+test.each<[string, Partial<Findings>, string[], string, string]>([
+  ['nothing', {}, ['整体姿态尚可 low'], 'core low', '保持沉肩收腹'],
+  [
+    'too much for three items',
+    { ...concerned('shoulder', 'core', 'rhythm', 'activity'), lowActivity: true, weakest: 'rhythm', riskLevel: 'high' },
+    ['跟练活跃度不足 high', '节奏失配倾向 medium', '肩带代偿倾向 high'],
+    'activity high',
+    '针对当前节奏失配',
+  ],
+  [
+    'hardly any movement',
+    { ...concerned('activity'), lowActivity: true },
+    ['跟练活跃度不足 medium'],
+    'activity low',
+    '针对当前活跃度偏低',
+  ],
+  [
+    'weak knees',
+    { ...concerned('hip', 'leg'), riskLevel: 'medium' },
+    ['骨盆与核心控制风险 medium'],
+    'core low',
+    '保持沉肩收腹',
+  ],
+  [
+    'weak angles',
+    { ...concerned('shoulder', 'core'), weakest: 'angle', riskLevel: 'high' },
+    ['肩带代偿倾向 high', '骨盆与核心控制风险 medium'],
+    'shoulder medium',
+    '针对当前关节幅度偏差',
+  ],
+])('without a knowledge base, %s', (_, found, diagnosis, hotspot, advice) => {
+  const findings = { ...calm, ...found };
+  expect(buildLocalDiagnosis(findings).map(({ name, level }) => `${name} ${level}`)).toEqual(diagnosis);
+  expect(fallbackHotspots(findings).map(({ region, level }) => `${region} ${level}`)).toEqual([hotspot]);
+  expect(buildLocalDoctorAdvice(findings)).toContain(advice);
+});
+
+test.each([
+  ['先停下；再深呼吸。', ' \n每天拉伸\n早睡', '先停下。每天拉伸。'],
+  ['；。', '', '；。'],
+  [' ', '每天拉伸', '保持沉肩收腹与稳定呼吸；下课后做 5 分钟核心与肩带激活，巩固本次跟练质量。'],
+])('advice from first aid %j and a daily plan %j', (emergencyFixes, dailyPlan, expected) => {
+  expect(buildLocalDoctorAdvice(calm, [], { emergencyFixes, dailyPlan })).toBe(expected);
+});
+
+test.each<[Concern[], string[]]>([
+  [
+    ['shoulder', 'core'],
+    ['腰', '斜方肌，肩'],
+  ],
+  [['hip'], ['膝']],
+  [['rhythm'], ['膝', '腰']],
+  [[], ['膝', '腰']],
+])('compensations for %j', (concerns, expected) => {
+  const known = ['膝', '腰', '斜方肌，肩'].map((name) => ({ name, sites: '', correct: '' }));
+  expect(matchCompensations(known, new Set(concerns)).map(({ name }) => name)).toEqual(expected);
+});

@@ -1,0 +1,103 @@
+import type { JsonMap } from '../pose/json_fields';
+import type { TrainingAnalysisReport } from '../pose/training_analysis';
+import type { TrainingSessionDetail } from '../pose/training_session_record';
+import { percent } from '../platform/rounding';
+import {
+  type Dimension,
+  jointLabel,
+  type Region,
+  regionLabels,
+  regionsOfJoint,
+  weakestDimension,
+  weakJoints,
+} from './session_weakness';
+import { reportContext } from './training_report_context';
+
+export type Level = 'high' | 'medium' | 'low';
+
+/** Where a session needs attention: on the body, in its timing, or because the person hardly moved. */
+export type Concern = Region | 'rhythm' | 'activity';
+
+/** What a session comes to. Everything that its report says is chosen by this. */
+export interface Findings {
+  /** 0..100 */
+  readonly scorePercent: number;
+  readonly weakest: Dimension;
+  /** As the AI reads it. */
+  readonly weakestLabel: string;
+  readonly lowActivity: boolean;
+  /** 0..100 */
+  readonly activePercent: number;
+  readonly riskLevel: Level;
+  readonly concerns: ReadonlySet<Concern>;
+  /** As people call them, the worst first. */
+  readonly worstJoints: readonly string[];
+  /** The best and the worst segment; missing if only the record of the session is left. */
+  readonly highlightSegments?: object | undefined;
+}
+
+const weakestLabels: Record<Dimension, string> = {
+  angle: '关节角度',
+  position: '身体位置',
+  rhythm: '节奏',
+  bestFrame: '最佳帧相似度',
+};
+const concernLabels: Record<Concern, string> = { ...regionLabels, core: '核心', rhythm: '节奏', activity: '活跃度' };
+const riskLabels: Record<Level, string> = { high: '高风险', medium: '中等风险', low: '低风险' };
+
+export function buildFindings(report: TrainingAnalysisReport): Findings {
+  const context = reportContext(report);
+  const joints = weakJoints(context.worstJointsTop5).map(({ joint }) => joint);
+  return {
+    ...judge(context.scorePercent, report.activeRatio, context.weakestDimensionKey, joints.flatMap(regionsOfJoint)),
+    weakestLabel: context.weakestRegion ? context.weakestDimension : weakestLabels[context.weakestDimensionKey],
+    worstJoints: joints.map(jointLabel),
+    highlightSegments: context.highlightSegments,
+  };
+}
+
+/** Poorer: a record keeps no more than the averages. */
+export function buildFindingsFromDetail(detail: TrainingSessionDetail): Findings {
+  const weakest = weakestDimension(detail, ['bestFrame', 'position', 'angle', 'rhythm']);
+  return {
+    ...judge(detail.scorePercent, detail.activeRatio, weakest, []),
+    weakestLabel: weakestLabels[weakest],
+    worstJoints: [],
+  };
+}
+
+function judge(scorePercent: number, activeRatio: number, weakest: Dimension, regions: readonly Region[]) {
+  const lowActivity = activeRatio < 0.3;
+  const concerns = new Set<Concern>(regions);
+  if (weakest === 'angle' || weakest === 'position') concerns.add('shoulder').add('core');
+  if (weakest === 'rhythm') concerns.add('rhythm');
+  if (lowActivity) concerns.add('activity');
+  const riskLevel = judgeRisk(scorePercent, weakest, concerns.size);
+  return { scorePercent, weakest, lowActivity, activePercent: percent(activeRatio), riskLevel, concerns };
+}
+
+function judgeRisk(scorePercent: number, weakest: Dimension, concerns: number): Level {
+  if (scorePercent < 55 || concerns >= 3) return 'high';
+  return scorePercent < 72 || concerns === 2 || weakest === 'angle' || weakest === 'rhythm' ? 'medium' : 'low';
+}
+
+/** For the AI. */
+export function findingsToJson(findings: Findings): JsonMap {
+  const { scorePercent, weakestLabel, lowActivity, activePercent, riskLevel, concerns, worstJoints } = findings;
+  return {
+    scorePercent,
+    weakestDimension: weakestLabel,
+    lowActivity,
+    activePercent,
+    riskLevel: riskLabels[riskLevel],
+    regions: [...concerns].map((concern) => concernLabels[concern]),
+    worstJoints,
+    highlightSegments: findings.highlightSegments,
+    evidenceNotes: [
+      `整段展示分约 ${scorePercent}`,
+      `最弱维度 ${weakestLabel}`,
+      ...(lowActivity ? ['活跃度偏低'] : []),
+      ...(worstJoints.length > 0 ? [`偏差关节 ${worstJoints.slice(0, 3).join('、')}`] : []),
+    ],
+  };
+}

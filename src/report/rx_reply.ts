@@ -1,0 +1,132 @@
+import { isJsonMap, type JsonMap } from '../pose/json_fields';
+import type { TrainingSessionDetail } from '../pose/training_session_record';
+import { type AiResult, aiText, plainReply, tryParseAiJson } from './ai_reply';
+import {
+  hasDisplayableHotspots,
+  hasRxContent,
+  type Hotspot,
+  levelIn,
+  parseDiagnosisList,
+  parseHotspotList,
+  sanitizeDiagnosisCopy,
+} from './rx_content';
+import {
+  displaySpeakText,
+  ensureDiagnosisFilled,
+  fillDiagnosisFromFindingsIfMissing,
+  hotspotsForDisplay,
+  type RxSession,
+} from './rx_report';
+
+/**
+ * Merges the AI's reply into a session's report and completes it. `detail` is the session's record, if it has one yet.
+ * The AI's summary is missing if it only repeats the local one.
+ */
+export function applyAiReply(
+  reply: string,
+  rx: JsonMap,
+  session: RxSession,
+  detail?: TrainingSessionDetail,
+): { report: JsonMap; speak: string; aiSummary: string | undefined } {
+  const { localSummary = '' } = session;
+  const result = resolveAiResult(reply, rx, localSummary);
+  const fill = result.report.source === 'ai_text' ? fillDiagnosisFromFindingsIfMissing : ensureDiagnosisFilled;
+  const filled = fill(result.report, session);
+  const report = hasDisplayableHotspots(filled.hotspots)
+    ? filled
+    : { ...filled, hotspots: hotspotsForDisplay(filled, detail) };
+  return { report, speak: result.speak, aiSummary: persistableAiSummary(result, localSummary) };
+}
+
+/** A reply that can't be used leaves the report as it is. */
+export function resolveAiResult(reply: string, rx: JsonMap, localSummary: string): AiResult {
+  const json = tryParseAiJson(reply);
+  const plain = json ? '' : claimText(plainReply(reply));
+  const given = json ? readReply(json, rx.kbBacked === true) : withContent({ summary: plain, speakSummary: plain });
+  const fallback = displaySpeakText(rx, localSummary);
+  if (Object.keys(given).length === 0) return { summary: '', report: rx, speak: fallback };
+
+  const merged: JsonMap = { ...rx, source: json ? 'ai+local' : 'ai_text', prescriptionPending: false, ...given };
+  const summary = aiText(merged.summary) || buildReadableSummary(merged);
+  const speak = aiText(merged.speakSummary) || summary || fallback;
+  return { summary, report: { ...merged, summary, speakSummary: speak }, speak };
+}
+
+/** What can be used of a reply, under the report's keys. Only reports with a knowledge base carry a prescription. */
+function readReply(reply: JsonMap, kbBacked: boolean): JsonMap {
+  const { doctorAdvice } = reply;
+  const overlay = {
+    headline: aiText(reply.headline),
+    badge: aiText(reply.badge),
+    speakSummary: aiText(reply.speakSummary),
+    summary: claimText(reply.summary),
+    diagnosis: parseDiagnosisList(reply.diagnosis),
+    doctorAdvice: sanitizeDiagnosisCopy(
+      Array.isArray(doctorAdvice) ? doctorAdvice.map(aiText).filter(Boolean).join('\n') : aiText(doctorAdvice),
+    ),
+  };
+  if (!kbBacked) return withContent(overlay);
+
+  const rx = isJsonMap(reply.rx) ? reply.rx : {};
+  return withContent({
+    ...overlay,
+    hotspots: parseHotspotList(reply.hotspots).slice(0, 4).map(readHotspot),
+    rx: withContent({
+      emergency: claimText(rx.emergency),
+      dailyCourse: claimText(rx.dailyCourse),
+      hardware: claimText(rx.hardware),
+    }),
+    dailyPlan: claimText(reply.dailyPlan),
+    shortRisks: claimText(reply.shortRisks),
+  });
+}
+
+function readHotspot({ region, level, title, copy }: JsonMap): Hotspot {
+  return {
+    region: aiText(region) || 'core',
+    level: levelIn(level),
+    title: aiText(title) || '姿态提示',
+    copy: claimText(aiText(copy) || title),
+  };
+}
+
+function withContent(map: JsonMap): JsonMap {
+  return Object.fromEntries(Object.entries(map).filter(([, value]) => hasRxContent(value)));
+}
+
+/** A text without the numbers that the AI likes to promise and nobody measured. */
+function claimText(value: unknown): string {
+  return aiText(value)
+    .replace(/\d+(?:\.\d+)?\s*%/g, '')
+    .replace(/增加\s*\d+/g, '增加')
+    .replaceAll('确诊', '倾向')
+    .replaceAll('不可逆', '需长期注意')
+    .replace(/\s{2,}/g, ' ')
+    .trim();
+}
+
+/** A summary made of the report's own parts. */
+function buildReadableSummary({ diagnosis, hotspots, doctorAdvice, rx, speakSummary }: JsonMap): string {
+  const findings = parseDiagnosisList(diagnosis).map(({ name, appearanceImpact }) => [name, appearanceImpact]);
+  const marks = parseHotspotList(hotspots).map(({ title, copy }) => [aiText(title), aiText(copy)]);
+  const emergency = isJsonMap(rx) ? aiText(rx.emergency) : '';
+  const parts = [
+    ...(findings.length > 0 ? findings : marks).slice(0, 2).map((texts) => texts.filter(Boolean).join('：')),
+    aiText(doctorAdvice) || (emergency && `建议${emergency}`),
+  ];
+  return parts.filter(Boolean).join(' ') || aiText(speakSummary);
+}
+
+/** What the AI added to the local summary; nothing if it only repeats that. */
+function persistableAiSummary({ summary, speak }: AiResult, localSummary: string): string | undefined {
+  if (!summary) return undefined;
+  const letters = (text: string) => text.replace(/[\s，。！？、；：,.!?;:]/g, '').toLowerCase();
+  const local = letters(localSummary);
+  return [summary, speak].find((text) => !local || letters(text) !== local);
+}
+
+/** The line that the coach speaks. */
+export function extractCoachingTextFromAi(reply: string, fallback: string): string {
+  const json = tryParseAiJson(reply);
+  return (json ? aiText(json.speakSummary) || aiText(json.summary) : plainReply(reply)) || fallback;
+}

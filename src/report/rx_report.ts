@@ -1,0 +1,109 @@
+import { clamp } from '../platform/numbers';
+import type { CourseKbCompensation, CourseKnowledgeBase } from '../pose/course_knowledge_base';
+import { type JsonMap, textIn } from '../pose/json_fields';
+import type { TrainingAnalysisReport } from '../pose/training_analysis';
+import type { TrainingSessionDetail } from '../pose/training_session_record';
+import { hasDiagnosisContent, hasDisplayableHotspots, hasRxContent, parseHotspotList } from './rx_content';
+import { buildLocalDiagnosis, buildLocalDoctorAdvice } from './rx_diagnosis';
+import { buildFindings, buildFindingsFromDetail, type Findings } from './rx_findings';
+import {
+  allWellHotspot,
+  buildKbPrescriptionContent,
+  fallbackHotspots,
+  hotspotsFromDiagnosis,
+  matchCompensations,
+} from './rx_prescription';
+
+/**
+ * The report of a training that people read, kept with the session. It is never changed in place: every function here
+ * gives a new one, so that what others added to it stays.
+ */
+export const rxSchema = 'Tarvex_rx_v1';
+
+/** A finished session with what is known about it. */
+export interface RxSession {
+  readonly report: TrainingAnalysisReport;
+  readonly knowledgeBase?: CourseKnowledgeBase | undefined;
+  readonly localSummary?: string | undefined;
+}
+
+/** The first version. Diagnosis and advice stay empty for the AI to write. */
+export function composeLocal(session: RxSession, findings = buildFindings(session.report)): JsonMap {
+  const { report, knowledgeBase, localSummary } = session;
+  const content = knowledgeBase && buildKbPrescriptionContent(findings, knowledgeBase, localSummary);
+  return {
+    schema: rxSchema,
+    source: knowledgeBase ? 'local_pending_ai' : 'local',
+    kbBacked: Boolean(knowledgeBase),
+    prescriptionPending: true,
+    headline: findings.riskLevel === 'high' ? '运动代偿提示' : '跟练姿态小结',
+    badge: '跟练姿态分析',
+    durationSec: clamp(Math.trunc((report.endedAt - report.startedAt) / 1000), 0, 86_400),
+    scorePercent: findings.scorePercent,
+    riskLevel: findings.riskLevel,
+    speakSummary: localSummary?.trim() || speakSummaryOf(findings, content?.prescriptionCompensations?.[0]),
+    ...(knowledgeBase && { kbId: knowledgeBase.kbId, courseId: knowledgeBase.courseId }),
+    ...content,
+    diagnosis: [],
+    doctorAdvice: '',
+  };
+}
+
+function speakSummaryOf({ riskLevel }: Findings, compensation: CourseKbCompensation | undefined): string {
+  if (compensation) return `本次留意${compensation.name}。记住${compensation.correct}。下组继续稳住。`;
+  if (riskLevel === 'high') return '跟练偏差偏多。先降强度对齐动作。核心收紧再继续。';
+  return '跟练完成。保持沉肩收腹。下节课见。';
+}
+
+/** Reports to which diagnosis and advice come from the AI, or came. */
+const aiSources = ['local_pending_ai', 'ai+local', 'ai_text'];
+
+/**
+ * Fills what is missing from the knowledge base. The first time, that leaves diagnosis and advice to the AI; a report
+ * that comes here again without its reply gets them as well.
+ */
+export function ensureDiagnosisFilled(rx: JsonMap, { report, knowledgeBase, localSummary }: RxSession): JsonMap {
+  if (!knowledgeBase) {
+    const isFilled = hasDiagnosisContent(rx) || hasRxContent(rx.doctorAdvice);
+    return isFilled ? { ...rx, prescriptionPending: false } : rx;
+  }
+  const content = buildKbPrescriptionContent(buildFindings(report), knowledgeBase, localSummary);
+  return {
+    ...fillMissing(rx, content, { diagnosis: !aiSources.includes(textIn(rx.source)) }),
+    source: rx.source === 'local_pending_ai' ? 'kb_personalized' : rx.source,
+    prescriptionPending: false,
+  };
+}
+
+/** With the content's keys where the report has nothing to show; with diagnosis and advice only if they are wanted. */
+export function fillMissing(rx: JsonMap, content: JsonMap, wanted: { diagnosis: boolean }): JsonMap {
+  const missing = Object.entries(content).filter(([key]) => {
+    if (key === 'hotspots') return !hasDisplayableHotspots(rx.hotspots);
+    const isDiagnosis = key === 'diagnosis' || key === 'doctorAdvice';
+    return !hasRxContent(rx[key]) && (wanted.diagnosis || !isDiagnosis);
+  });
+  return { ...rx, ...Object.fromEntries(missing) };
+}
+
+/** For replies in plain words, which bring neither diagnosis nor advice. */
+export function fillDiagnosisFromFindingsIfMissing(rx: JsonMap, { report, knowledgeBase }: RxSession): JsonMap {
+  const findings = buildFindings(report);
+  const prescription = knowledgeBase?.prescription;
+  const compensations = prescription && matchCompensations(prescription.compensations, findings.concerns);
+  const diagnosis = hasDiagnosisContent(rx) ? rx.diagnosis : buildLocalDiagnosis(findings, compensations);
+  const doctorAdvice = hasRxContent(rx.doctorAdvice)
+    ? rx.doctorAdvice
+    : buildLocalDoctorAdvice(findings, compensations, prescription);
+  return { ...rx, diagnosis, doctorAdvice };
+}
+
+/** To be spoken, and shown while the AI works. */
+export function displaySpeakText(rx: JsonMap, fallback = ''): string {
+  return textIn(rx.speakSummary).trim() || fallback.trim();
+}
+
+/** Never empty. The record helps where the report has none. */
+export function hotspotsForDisplay(rx: JsonMap, detail?: TrainingSessionDetail): readonly JsonMap[] {
+  const hotspots = [parseHotspotList(rx.hotspots), hotspotsFromDiagnosis(rx.diagnosis)].find((list) => list.length > 0);
+  return hotspots ?? (detail ? fallbackHotspots(buildFindingsFromDetail(detail)) : [allWellHotspot]);
+}

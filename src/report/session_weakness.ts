@@ -1,0 +1,99 @@
+import { type JointSum, jointAverages } from '../pose/joint_sums';
+import type { SampleAverages } from '../pose/training_analysis';
+import { roundHalfAway } from '../platform/rounding';
+
+/** What a comparison looks at. */
+export type Dimension = 'rhythm' | 'angle' | 'position' | 'bestFrame';
+
+/** One joint of a ranking, as the AI reads it. */
+export interface RankedJoint {
+  /** left_knee */
+  joint: string;
+  /** The person's angle minus the reference's. */
+  avgDeltaDeg: number;
+  absAvgDeltaDeg: number;
+  /** Straighter or more bent than the reference. */
+  direction: '更伸' | '更屈';
+}
+
+const dimensionLabels: Record<Dimension, string> = {
+  rhythm: '节奏',
+  angle: '角度',
+  position: '位置',
+  bestFrame: '最佳帧',
+};
+
+export const regionLabels = { shoulder: '肩部', arm: '手臂', core: '躯干', spine: '脊柱', hip: '髋部', leg: '腿部' };
+
+export type Region = keyof typeof regionLabels;
+
+/** The worst joint first, or the best one. */
+export function rankJoints(sums: readonly JointSum[], first: 'worst' | 'best', limit: number): RankedJoint[] {
+  const sign = first === 'worst' ? -1 : 1;
+  return jointAverages(sums)
+    .sort((a, b) => sign * (a.absoluteAverage - b.absoluteAverage))
+    .slice(0, limit)
+    .map(({ joint, average, absoluteAverage }) => ({
+      joint: snakeCase(joint),
+      avgDeltaDeg: roundHalfAway(average, 1),
+      absAvgDeltaDeg: roundHalfAway(absoluteAverage, 1),
+      direction: average >= 0 ? '更伸' : '更屈',
+    }));
+}
+
+export const snakeCase = (joint: string) => joint.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`);
+
+/**
+ * Those of a ranking that are worth a word. Some joint is always the worst: whoever follows perfectly is still a few
+ * degrees off, and would be warned of bad posture.
+ */
+export function weakJoints(worstJoints: readonly RankedJoint[]): RankedJoint[] {
+  return worstJoints.filter((joint) => joint.absAvgDeltaDeg >= 15);
+}
+
+/** What went worst, and where on the body if that can be said. */
+export function weaknesses(averages: SampleAverages, worstJoints: readonly RankedJoint[]) {
+  const key = weakestDimension(averages, ['rhythm', 'angle', 'position', 'bestFrame']);
+  const region = key === 'angle' || key === 'position' ? mostAffectedRegion(weakJoints(worstJoints)) : undefined;
+  const label = dimensionLabels[key];
+  return {
+    weakestDimension: region ? `${label}（偏${regionLabels[region]}）` : label,
+    weakestDimensionKey: key,
+    weakestRegion: region,
+    weakestRegionLabel: region && regionLabels[region],
+  };
+}
+
+/** The first of equals in the order given. */
+export function weakestDimension(averages: SampleAverages, order: readonly Dimension[]): Dimension {
+  const average: Record<Dimension, number> = {
+    rhythm: averages.averageRhythm,
+    angle: averages.averageAngle,
+    position: averages.averagePosition,
+    bestFrame: averages.averageBestFrame,
+  };
+  return order.reduce((weakest, next) => (average[next] < average[weakest] ? next : weakest));
+}
+
+function mostAffectedRegion(joints: readonly RankedJoint[]): Region | undefined {
+  const counts = new Map<Region, number>();
+  for (const region of joints.flatMap(({ joint }) => regionsOfJoint(joint))) {
+    counts.set(region, (counts.get(region) ?? 0) + 1);
+  }
+  return [...counts].sort(([, a], [, b]) => b - a)[0]?.[0];
+}
+
+export function regionsOfJoint(joint: string): Region[] {
+  if (/shoulder|elbow|wrist/.test(joint)) return ['shoulder', 'arm'];
+  return /hip|knee|ankle/.test(joint) ? ['hip', 'leg'] : ['core', 'spine'];
+}
+
+const bodyParts = { shoulder: '肩', elbow: '肘', wrist: '腕', hip: '髋', knee: '膝', ankle: '踝' };
+
+/** left_knee → 左膝 */
+export function jointLabel(joint: string): string {
+  const [, side, part] = /(?:(left|right)[_ ])?(shoulder|elbow|wrist|hip|knee|ankle)/.exec(joint) ?? [];
+  if (!part) return joint;
+  const name = bodyParts[part as keyof typeof bodyParts];
+  return side ? (side === 'left' ? '左' : '右') + name : `${name}部`;
+}

@@ -1,0 +1,213 @@
+import { mean } from '../platform/numbers';
+import { sumJoints } from '../pose/joint_sums';
+import type { LocalCoachingCopy } from '../pose/local_coaching_copy';
+import type { PoseData } from '../pose/pose_data';
+import type { PoseComparisonResult } from '../pose/pose_types';
+import {
+  compactSample,
+  sampleFromResult,
+  type TrainingAnalysisReport,
+  trainingAnalysisReport,
+  type TrainingAnalysisSegment,
+  trainingAnalysisSegment,
+  type TrainingComparisonSample,
+} from '../pose/training_analysis';
+import type { Clock } from '../platform/clock';
+import { isLowActivity, localReportSummary, localSegmentAdvice } from './local_coaching_advice';
+import { asymmetryDeg, symmetryScore, type WorstFrame, worstFrame } from './settlement_frames';
+
+const segmentMs = 8000;
+/** Fewer tell nothing about a segment. */
+const segmentSamples = 3;
+const storedSegmentSamples = 32;
+const liveSamples = 480;
+/** Only the newest keep their joint differences and suggestions. */
+const fullLiveSamples = 64;
+const reportSamples = 240;
+/** At the end of a lesson people walk to their phone, so no segment is made of it. */
+const tailZoneMs = 10_000;
+/** Before, the person is still finding their place. */
+const worstFrameAfterMs = 5000;
+
+/** One published comparison. */
+export interface RecordedComparison {
+  result: PoseComparisonResult;
+  userPose: PoseData;
+  referencePose?: PoseData | undefined;
+  videoTimeMs: number;
+  targetMotion: number;
+  userStill: boolean;
+  /** Whether the segment that may close now gets advice. */
+  mayAdvise: boolean;
+}
+
+/** Turns the comparisons of a session into samples, segments with advice, and the report. */
+export class TrainingAnalysisRecorder {
+  #session?: Recording | undefined;
+  #videoDurationMs?: number | undefined;
+
+  constructor(
+    private readonly clock: Clock,
+    private readonly copy: LocalCoachingCopy,
+  ) {}
+
+  /** For a new session; one that was only paused goes on. */
+  start(videoDurationMs?: number) {
+    this.#session = newRecording(this.clock.now());
+    this.#videoDurationMs = videoDurationMs;
+  }
+
+  /** The length of the video is often known only after it has begun. */
+  updateVideoDurationMs(videoDurationMs?: number) {
+    if (videoDurationMs && videoDurationMs > 0) this.#videoDurationMs = videoDurationMs;
+  }
+
+  isInTailZone(videoTimeMs: number): boolean {
+    const duration = this.#videoDurationMs ?? 0;
+    return duration > 0 && videoTimeMs >= duration - tailZoneMs;
+  }
+
+  get currentSegmentSamples(): readonly TrainingComparisonSample[] {
+    return [...(this.#session?.segmentBuffer ?? [])];
+  }
+
+  /** Returns the segment that this comparison closed. */
+  record(comparison: RecordedComparison): TrainingAnalysisSegment | undefined {
+    const now = this.clock.now();
+    const session = (this.#session ??= newRecording(now));
+    const { result, userPose, videoTimeMs, mayAdvise } = comparison;
+
+    const userMotion = bodyMotion(session.lastUserPose, userPose);
+    session.lastUserPose = userPose;
+    if (!comparison.userStill) {
+      noteAsymmetry(session, result);
+      if (now - session.startedAt >= worstFrameAfterMs) keepWorstFrame(session, comparison);
+    }
+
+    const sample = sampleFromResult(result, { ...comparison, timestamp: now, userMotion });
+    session.liveSamples.push(sample);
+    if (session.liveSamples.length > liveSamples) session.liveSamples.shift();
+
+    const isInTailZone = this.isInTailZone(videoTimeMs);
+    if (isInTailZone !== session.isInTailZone) {
+      session.isInTailZone = isInTailZone;
+      session.segmentBuffer = [];
+      session.segmentStartedAt = now;
+    }
+    if (isInTailZone) return undefined;
+
+    session.segmentBuffer.push(sample);
+    const isFull = now - session.segmentStartedAt >= segmentMs && session.segmentBuffer.length >= segmentSamples;
+    return isFull ? this.#closeSegment(session, now, mayAdvise) : undefined;
+  }
+
+  /** Nothing if nothing was recorded. */
+  finish(): TrainingAnalysisReport | undefined {
+    const session = this.#session;
+    if (!session || session.liveSamples.length === 0) return undefined;
+
+    const now = this.clock.now();
+    const last = session.segmentBuffer.at(-1);
+    const isWorthASegment = session.segmentBuffer.length >= segmentSamples && !this.isInTailZone(last!.videoTimeMs);
+    if (isWorthASegment) this.#closeSegment(session, now, false);
+
+    const samples = downsample(session.liveSamples, reportSamples);
+    return trainingAnalysisReport({
+      startedAt: session.startedAt,
+      endedAt: now,
+      samples,
+      segments: [...session.segments],
+      summary: localReportSummary(samples),
+      symmetryScore: symmetryScore(session.asymmetryCount, session.asymmetrySum),
+      worstFrame: session.worst?.frame,
+    });
+  }
+
+  #closeSegment(session: Recording, now: number, mayAdvise: boolean): TrainingAnalysisSegment {
+    const { segmentBuffer: samples, segmentStartedAt: startedAt, lastSegmentLowActivity } = session;
+    const lowActivity = isLowActivity(samples);
+    const jointSums = sumJoints(samples);
+    const segment = trainingAnalysisSegment({
+      startedAt,
+      endedAt: now,
+      startVideoMs: samples[0]!.videoTimeMs,
+      endVideoMs: samples.at(-1)!.videoTimeMs,
+      samples: downsample(samples, storedSegmentSamples),
+      jointSums,
+      advice: mayAdvise
+        ? localSegmentAdvice(this.copy, { samples, jointSums, lowActivity, lastSegmentLowActivity })
+        : '',
+    });
+
+    session.segments.push(segment);
+    session.segmentBuffer = [];
+    session.segmentStartedAt = now;
+    session.lastSegmentLowActivity = lowActivity;
+    session.liveSamples = session.liveSamples.map((sample, index, { length }) =>
+      index < length - fullLiveSamples ? compactSample(sample) : sample,
+    );
+    return segment;
+  }
+}
+
+interface Recording {
+  readonly startedAt: number;
+  readonly segments: TrainingAnalysisSegment[];
+  liveSamples: TrainingComparisonSample[];
+  segmentBuffer: TrainingComparisonSample[];
+  segmentStartedAt: number;
+  lastSegmentLowActivity: boolean;
+  isInTailZone: boolean;
+  lastUserPose?: PoseData;
+  asymmetryCount: number;
+  asymmetrySum: number;
+  worst?: { score: number; frame: WorstFrame };
+}
+
+function newRecording(now: number): Recording {
+  return {
+    startedAt: now,
+    segments: [],
+    liveSamples: [],
+    segmentBuffer: [],
+    segmentStartedAt: now,
+    lastSegmentLowActivity: false,
+    isInTailZone: false,
+    asymmetryCount: 0,
+    asymmetrySum: 0,
+  };
+}
+
+function noteAsymmetry(session: Recording, { jointAnglesDifference }: PoseComparisonResult) {
+  const asymmetry = asymmetryDeg(jointAnglesDifference);
+  if (asymmetry === undefined) return;
+  session.asymmetryCount++;
+  session.asymmetrySum += asymmetry;
+}
+
+function keepWorstFrame(session: Recording, { result, referencePose, userPose, videoTimeMs }: RecordedComparison) {
+  const score = result.instantScore ?? result.similarityScore;
+  if (!referencePose || (session.worst && session.worst.score <= score)) return;
+  const frame = worstFrame(result, referencePose, userPose, videoTimeMs);
+  if (frame) session.worst = { score, frame };
+}
+
+/** How far the landmarks moved on average, as a part of the image's diagonal. */
+function bodyMotion(previous: PoseData | undefined, { landmarks, imageSize }: PoseData): number {
+  const diagonal = Math.hypot(imageSize.width, imageSize.height);
+  if (!previous || diagonal <= 0) return 0;
+
+  const before = new Map(previous.landmarks.map((landmark) => [landmark.type, landmark]));
+  const distances = landmarks.flatMap(({ type, x, y }) => {
+    const old = before.get(type);
+    return old ? [Math.hypot(x - old.x, y - old.y) / diagonal] : [];
+  });
+  return distances.length > 0 ? mean(distances) : 0;
+}
+
+/** At most so many samples, evenly spread from the first to the last, all without their bulk. */
+function downsample(samples: readonly TrainingComparisonSample[], limit: number): TrainingComparisonSample[] {
+  if (samples.length <= limit) return samples.map(compactSample);
+  const step = (samples.length - 1) / (limit - 1);
+  return Array.from({ length: limit }, (_, index) => compactSample(samples[Math.round(index * step)]!));
+}

@@ -1,0 +1,180 @@
+import 'fake-indexeddb/auto';
+import { effect } from '@preact/signals';
+import { expect, test, vi } from 'vitest';
+import { trainingAnalysisReport, trainingAnalysisSegment } from '../pose/training_analysis';
+import { FakeClock } from '../platform/fake/clock';
+import { MemoryFiles } from '../platform/fake/memory_files';
+import { webRecordBox } from '../platform/web/record_box';
+import { TrainingHistoryStore } from './training_history_store';
+
+const sample = {
+  timestamp: 0,
+  videoTimeMs: 0,
+  similarityScore: 0.8,
+  bestFrameSimilarity: 0.8,
+  positionalSimilarity: 0.8,
+  angularSimilarity: 0.8,
+  rhythmSimilarity: 0.8,
+  usesRhythmSimilarity: false,
+  isMirrored: false,
+  userMotion: 0.02,
+  targetMotion: 0.02,
+  jointAnglesDifference: {},
+  suggestions: [],
+  userStill: false,
+};
+
+const day = 86_400_000;
+
+/** A finished session of some day in 1970. */
+function finished(onDay: number, more: { snapshot?: Blob; rxReport?: Record<string, unknown> } = {}) {
+  const times = { startedAt: onDay * day, endedAt: onDay * day + 8000, startVideoMs: 0, endVideoMs: 8000 };
+  const samples = [sample];
+  const segments = [trainingAnalysisSegment({ ...times, samples, jointSums: [], advice: 'slower' })];
+  const report = trainingAnalysisReport({ ...times, samples, segments, summary: '' });
+  return { report, localSummary: 'fine', videoTitle: `day ${onDay}`, ...more };
+}
+
+/** The phone, on which the app can be started again and again. */
+function phone(name: string) {
+  const files = new MemoryFiles();
+  const user = { userId: 1 as number | null };
+  const start = async () => {
+    const history = new TrainingHistoryStore(webRecordBox(name), files, new FakeClock(), user);
+    await history.onInit();
+    return history;
+  };
+  return { files, user, start };
+}
+
+test('the newest fifty sessions stay, with their pictures', async () => {
+  const { files, start } = phone('fifty');
+  const history = await start();
+  const snapshot = new Blob(['picture']);
+  const days = Array.from({ length: 52 }, (_, index) => ((index * 7) % 52) + 1);
+  for (const one of days) await history.saveFromReport(finished(one, { snapshot }));
+
+  const later = await start();
+  const titles = later.listSessions().map((session) => session.videoTitle);
+  expect(titles).toEqual(Array.from({ length: 50 }, (_, index) => `day ${52 - index}`));
+  expect(files.content.size).toBe(50);
+
+  const { id, snapshotPath } = later.listSessions()[0]!;
+  expect(await later.resolveSnapshotPath(snapshotPath)).toBe(`training_snaps/${id}.jpg`);
+  await later.delete(id);
+  expect(await later.resolveSnapshotPath(snapshotPath)).toBeUndefined();
+  expect((await start()).listSessions()).toHaveLength(49);
+});
+
+test('a session changed from two sides, and from a second tab, keeps all changes', async () => {
+  const { start } = phone('two sides');
+  const history = await start();
+  const { id } = (await history.saveFromReport(finished(1, { rxReport: { axes: [1], source: 'local' } })))!;
+  const otherTab = await start();
+  await Promise.all([
+    history.change(id, () => ({ aiSummary: 'well done', rxReport: { source: 'ai' } })),
+    history.change(id, ({ rxReport }) => ({ rxReport: { ...rxReport, cloudId: 7 } })),
+    otherTab.change(id, () => ({
+      segmentAiAdvice: new Map([
+        [0, 'deeper'],
+        [9, 'nobody'],
+      ]),
+    })),
+    history.change(id, () => ({ localSummary: 'better' })),
+  ]);
+
+  const later = await start();
+  expect(later.getDetail(id)).toBeUndefined();
+  expect(await later.load(id)).toMatchObject({
+    aiSummary: 'well done',
+    localSummary: 'better',
+    rxReport: { source: 'ai', axes: [1], cloudId: 7 },
+    segments: [{ advice: 'slower', aiAdvice: 'deeper' }],
+  });
+  expect(later.getDetail(id)?.videoTitle).toBe('day 1');
+  expect(await later.change('gone', () => ({ aiSummary: 'x' }))).toBeUndefined();
+});
+
+test('views see every change at once', async () => {
+  const history = await phone('views').start();
+  const seen: unknown[] = [];
+  effect(() => {
+    const [first] = history.listSessions();
+    seen.push(first && [first.summaryPreview, history.getDetail(first.id)?.aiSummary]);
+  });
+  const { id } = (await history.saveFromReport(finished(1)))!;
+  await history.change(id, () => ({ aiSummary: 'well done' }));
+  await history.delete(id);
+  expect(seen).toContainEqual(['fine', undefined]);
+  expect(seen.slice(-2)).toEqual([['well done', 'well done'], undefined]);
+});
+
+test('the next person on the phone sees only their own sessions and those of nobody', async () => {
+  const { user, start } = phone('users');
+  const history = await start();
+  for (const [index, userId] of [1, 2, null].entries()) {
+    user.userId = userId;
+    await history.saveFromReport(finished(index));
+  }
+  user.userId = 2;
+  const { id } = history.listSessions()[1]!;
+  user.userId = 1;
+  await history.change(id, () => ({ aiSummary: 'an answer that came after the other one had signed out' }));
+  const later = await start();
+  const titles = [1, 2, null].map((userId) => {
+    user.userId = userId;
+    return later.listSessions().map((session) => session.videoTitle);
+  });
+  expect(titles).toEqual([['day 2', 'day 0'], ['day 2', 'day 1'], ['day 2']]);
+});
+
+test('empty sessions are not kept', async () => {
+  const { start } = phone('empty');
+  const history = await start();
+  const nothing = trainingAnalysisReport({ startedAt: 0, endedAt: 1, samples: [], segments: [], summary: '' });
+  const still = trainingAnalysisReport({
+    ...nothing,
+    samples: [{ ...sample, similarityScore: 0, userMotion: 0 }],
+  });
+  const match = { localSummary: '', rxReport: { mode: 'pk' }, scorePercent: 0, videoTitle: '' };
+  expect(await history.saveFromReport({ ...finished(1), report: nothing })).toBeUndefined();
+  expect(await history.saveFromReport({ ...finished(1), report: still })).toBeUndefined();
+  expect(await history.saveFromPkSummary(match)).toBeUndefined();
+
+  // A match that nobody won can be looked at until the app ends.
+  const { id } = (await history.saveFromPkSummary({ ...match, localSummary: 'nobody moved' }))!;
+  expect([history.getDetail(id)?.localSummary, history.listSessions()]).toEqual(['nobody moved', []]);
+  expect(await (await start()).load(id)).toBeUndefined();
+});
+
+test('a full disk costs the picture, or the record, but nothing that was there', async () => {
+  const { files, start } = phone('full');
+  const history = await start();
+  const snapshot = new Blob(['picture']);
+  const full = new DOMException('full', 'QuotaExceededError');
+  vi.spyOn(console, 'error').mockReturnValue();
+
+  vi.spyOn(files, 'write').mockRejectedValueOnce(full);
+  expect(await history.saveFromReport(finished(1, { snapshot }))).toMatchObject({ snapshotPath: undefined });
+
+  const put = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw full;
+  });
+  const { id } = history.listSessions()[0]!;
+  expect(await history.saveFromReport(finished(2, { snapshot }))).toBeUndefined();
+  expect(await history.change(id, () => ({ aiSummary: 'x' }))).toBeUndefined();
+  put.mockRestore();
+  expect(files.content.size).toBe(0);
+  expect(await history.change(id, () => ({}))).toMatchObject({ localSummary: 'fine', aiSummary: undefined });
+});
+
+test('a path from outside leads nowhere', async () => {
+  const { files, start } = phone('paths');
+  const history = await start();
+  await files.write('courses/intro.mp4', new Blob(['x']));
+  const { id } = (await history.saveFromReport(finished(1)))!;
+  await history.change(id, () => ({ snapshotPath: 'courses/intro.mp4' }));
+  expect(await history.resolveSnapshotPath('courses/intro.mp4')).toBeUndefined();
+  await history.delete(id);
+  expect(files.content.size).toBe(1);
+});

@@ -1,0 +1,195 @@
+import { batch, signal } from '@preact/signals';
+import { isJsonMap, type JsonMap } from '../pose/json_fields';
+import { sessionFromJson, sessionToJson } from '../pose/training_session_json';
+import {
+  changeSession,
+  sessionFromPkSummary,
+  sessionFromReport,
+  type TrainingSessionDetail,
+} from '../pose/training_session_record';
+import { hasComparableData, toListItem, type TrainingSessionListItem } from '../pose/training_session_view';
+import type { Clock } from '../platform/clock';
+import type { Files } from '../platform/files';
+import { logError } from '../platform/log';
+import type { RecordBox } from '../platform/record_box';
+
+const keptSessions = 50;
+
+/** Records also come from the server, so a path in one may lead anywhere. Ours look like this. */
+const snapshotPattern = /^training_snaps\/[\w-]+\.jpg$/;
+
+/** What lists need of a session. */
+interface Card extends TrainingSessionListItem {
+  /** Missing if nobody was signed in. */
+  readonly userId?: number | undefined;
+  readonly hasComparableData: boolean;
+}
+
+type Changes = Parameters<typeof changeSession>[1] & {
+  /** By the segment's `startVideoMs`; the other segments keep theirs. */
+  readonly segmentAiAdvice?: ReadonlyMap<number, string> | undefined;
+};
+
+type Unsaved<Session> = Omit<Session, 'id' | 'now'> & {
+  /** A JPEG. */
+  snapshot?: Blob | undefined;
+};
+
+/**
+ * The sessions that were finished on this phone. Views that read from it are drawn again when something changes. Nothing
+ * here throws: what couldn't be read or stored comes back as undefined.
+ */
+export class TrainingHistoryStore {
+  readonly #cards = signal<ReadonlyMap<string, Card>>(new Map());
+  /** The sessions that were opened, saved or changed in this run. */
+  readonly #details = signal<ReadonlyMap<string, TrainingSessionDetail>>(new Map());
+
+  constructor(
+    private readonly box: RecordBox,
+    private readonly files: Files,
+    private readonly clock: Clock,
+    private readonly user: { readonly userId: number | null },
+  ) {}
+
+  async onInit() {
+    const stored = (await guarded(() => this.box.readCards())) as Map<string, Card> | undefined;
+    this.#cards.value = new Map([...(stored ?? []), ...this.#cards.value]);
+    for (const card of stored?.values() ?? []) if (!card.hasComparableData) await this.delete(card.id);
+  }
+
+  /** Newest first; those of whoever is signed in, and those that belong to nobody. */
+  listSessions(): TrainingSessionListItem[] {
+    const { userId } = this.user;
+    return this.#newestFirst().filter((card) => card.userId === undefined || card.userId === userId);
+  }
+
+  /** The session as it stands now. Older ones have to be loaded once before. */
+  getDetail(id: string): TrainingSessionDetail | undefined {
+    return this.#details.value.get(id);
+  }
+
+  /** Reads a session whole, so that `getDetail` has it from then on. */
+  async load(id: string): Promise<TrainingSessionDetail | undefined> {
+    if (!this.#details.peek().has(id)) {
+      await guarded(async () => {
+        const record = await this.box.read(id);
+        const isChangedMeanwhile = this.#details.peek().has(id);
+        if (isJsonMap(record) && !isChangedMeanwhile) this.#remember(sessionFromJson(record));
+      });
+    }
+    return this.#details.peek().get(id);
+  }
+
+  /** Nothing is kept of a session in which nobody was seen. */
+  async saveFromReport({ snapshot, ...session }: Unsaved<Parameters<typeof sessionFromReport>[0]>) {
+    const detail = sessionFromReport({ ...session, id: crypto.randomUUID() });
+    return session.report.hasComparableData && hasComparableData(detail) ? this.#add(detail, snapshot) : undefined;
+  }
+
+  async saveFromPkSummary({ snapshot, ...session }: Unsaved<Parameters<typeof sessionFromPkSummary>[0]>) {
+    if (session.scorePercent <= 0 && !session.localSummary.trim()) return undefined;
+    return this.#add(sessionFromPkSummary({ ...session, id: crypto.randomUUID(), now: this.clock.now() }), snapshot);
+  }
+
+  /**
+   * Reads and writes a session in one step. What a change builds on has to come from the argument: anything read before
+   * may have been changed since, by the AI's answer for one. Resolves with the session as it is then.
+   */
+  change(id: string, changesTo: (detail: TrainingSessionDetail) => Changes) {
+    return this.#write(id, (record) => {
+      if (!isJsonMap(record)) return undefined;
+      const detail = sessionFromJson(record);
+      return { detail: withChanges(detail, changesTo(detail)), userId: record.userId as number | undefined };
+    });
+  }
+
+  async delete(id: string) {
+    const snapshot = this.#cards.peek().get(id)?.snapshotPath;
+    await guarded(async () => {
+      await this.box.remove(id);
+      batch(() => {
+        this.#cards.value = without(this.#cards.value, id);
+        this.#details.value = without(this.#details.value, id);
+      });
+      if (snapshot && snapshotPattern.test(snapshot)) await this.files.remove(snapshot);
+    });
+  }
+
+  /** The path of a session's picture, if it is there. */
+  async resolveSnapshotPath(path: string | undefined): Promise<string | undefined> {
+    if (!path || !snapshotPattern.test(path)) return undefined;
+    return (await guarded(() => this.files.read(path))) && path;
+  }
+
+  async #add(detail: TrainingSessionDetail, snapshot: Blob | undefined) {
+    const userId = this.user.userId ?? undefined;
+    const snapshotPath = snapshot && (await this.#keepSnapshot(detail.id, snapshot));
+    const saved = await this.#write(detail.id, () => ({ detail: { ...detail, snapshotPath }, userId }));
+    if (!saved && snapshotPath) await guarded(() => this.files.remove(snapshotPath));
+
+    const outdated = this.#newestFirst().slice(keptSessions);
+    for (const { id } of outdated) await this.delete(id);
+    return saved;
+  }
+
+  #keepSnapshot(id: string, snapshot: Blob): Promise<string | undefined> {
+    const path = `training_snaps/${id}.jpg`;
+    return guarded(async () => {
+      await this.files.write(path, snapshot);
+      return path;
+    });
+  }
+
+  #remember(detail: TrainingSessionDetail) {
+    this.#details.value = new Map(this.#details.value).set(detail.id, detail);
+  }
+
+  #newestFirst(): Card[] {
+    return [...this.#cards.value.values()]
+      .filter((card) => card.hasComparableData)
+      .sort((a, b) => b.startedAt - a.startedAt);
+  }
+
+  async #write(
+    id: string,
+    next: (record: unknown) => { detail: TrainingSessionDetail; userId: number | undefined } | undefined,
+  ): Promise<TrainingSessionDetail | undefined> {
+    return guarded(async () => {
+      let written: { detail: TrainingSessionDetail; card: Card } | undefined;
+      await this.box.change(id, (record) => {
+        const session = next(record);
+        if (!session) return undefined;
+        const { detail, userId } = session;
+        written = { detail, card: { ...toListItem(detail), userId, hasComparableData: hasComparableData(detail) } };
+        return { record: { ...sessionToJson(detail), userId } satisfies JsonMap, card: written.card };
+      });
+      if (!written) return undefined;
+      const { detail, card } = written;
+      batch(() => {
+        this.#cards.value = new Map(this.#cards.value).set(id, card);
+        this.#remember(detail);
+      });
+      return detail;
+    });
+  }
+}
+
+function withChanges(detail: TrainingSessionDetail, { segmentAiAdvice, ...changes }: Changes): TrainingSessionDetail {
+  const segments = detail.segments.map((segment) => {
+    return { ...segment, aiAdvice: segmentAiAdvice?.get(segment.startVideoMs) ?? segment.aiAdvice };
+  });
+  return changeSession(detail, { segments, ...changes });
+}
+
+function without<Value>(map: ReadonlyMap<string, Value>, id: string): ReadonlyMap<string, Value> {
+  return new Map([...map].filter(([key]) => key !== id));
+}
+
+async function guarded<Result>(task: () => Promise<Result>): Promise<Result | undefined> {
+  try {
+    return await task();
+  } catch (error) {
+    logError('TrainingHistory', error);
+    return undefined;
+  }
+}

@@ -1,0 +1,43 @@
+import type { AccountNet } from '../../backend/account_net';
+import type { Clock } from '../../platform/clock';
+import type { Navigator } from '../../platform/navigator';
+import type { UserStore } from '../../stores/user_store';
+import { OneAtATime } from '../shared/one_at_a_time';
+import { PhoneProof } from './phone_proof';
+
+declare module '../../platform/navigator' {
+  interface RouteMap {
+    /** The backend gets `extra` as it is. */
+    '/code_bind': { in: { extra: string } };
+  }
+}
+
+export class CodeBindController {
+  readonly proof: PhoneProof;
+  readonly work = new OneAtATime();
+
+  constructor(
+    private readonly net: Pick<AccountNet, 'sendCode' | 'codeBind'>,
+    private readonly user: Pick<UserStore, 'updateUserData'>,
+    private readonly navigator: Navigator,
+    private readonly extra: string,
+    clock: Clock,
+  ) {
+    this.proof = new PhoneProof(net, clock);
+  }
+
+  onClose() {
+    this.proof.onClose();
+  }
+
+  bind = () =>
+    this.work.run(async () => {
+      if (!this.proof.isValid.value) return;
+      const reply = await this.net.codeBind({ ...this.proof.texts, extra: this.extra });
+      if (!reply.ok) return;
+      await this.user.updateUserData(reply.data);
+      void this.navigator.replaceAll('/main-page');
+    });
+
+  toOtherBind = () => void this.navigator.replace('/pwd_bind', { extra: this.extra });
+}

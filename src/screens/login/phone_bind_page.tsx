@@ -1,0 +1,16 @@
+import { translate } from '../../l10n/translate';
+import { AccountPage } from './account_page';
+import { PhoneProofRows } from './field_row';
+import type { PhoneBindController } from './phone_bind_controller';
+
+export const PhoneBindPage = ({ binding }: { binding: PhoneBindController }) => (
+  <AccountPage
+    title={translate('bindPhone')}
+    button={translate('bind')}
+    work={binding.work}
+    canSubmit={binding.proof.isValid}
+    onSubmit={binding.bind}
+  >
+    <PhoneProofRows proof={binding.proof} />
+  </AccountPage>
+);

@@ -1,0 +1,40 @@
+import { computed } from '@preact/signals';
+import type { AccountNet } from '../../backend/account_net';
+import type { Navigator } from '../../platform/navigator';
+import type { UserStore } from '../../stores/user_store';
+import { checkPhone, checkPwd } from '../shared/data_check_util';
+import { OneAtATime } from '../shared/one_at_a_time';
+import { FormField } from './form_field';
+
+declare module '../../platform/navigator' {
+  interface RouteMap {
+    /** The backend gets `extra` as it is. */
+    '/pwd_bind': { in: { extra: string } };
+  }
+}
+
+export class PwdBindController {
+  readonly phone = new FormField(checkPhone);
+  readonly password = new FormField(checkPwd);
+  readonly canBind = computed(() => this.phone.isValid.value && this.password.isValid.value);
+  readonly work = new OneAtATime();
+
+  constructor(
+    private readonly net: Pick<AccountNet, 'pwdBind'>,
+    private readonly user: Pick<UserStore, 'updateUserData'>,
+    private readonly navigator: Navigator,
+    private readonly extra: string,
+  ) {}
+
+  bind = () =>
+    this.work.run(async () => {
+      if (!this.canBind.value) return;
+      const { extra } = this;
+      const reply = await this.net.pwdBind({ phone: this.phone.text.value, password: this.password.text.value, extra });
+      if (!reply.ok) return;
+      await this.user.updateUserData(reply.data);
+      void this.navigator.replaceAll('/main-page');
+    });
+
+  toOtherBind = () => void this.navigator.replace('/code_bind', { extra: this.extra });
+}

@@ -1,0 +1,16 @@
+import { translate } from '../../l10n/translate';
+import { AccountPage } from './account_page';
+import { CodeRow, NewPasswordRows } from './field_row';
+import type { ResetPasswordController } from './reset_password_controller';
+
+export const ResetPasswordPage = ({ reset }: { reset: ResetPasswordController }) => (
+  <AccountPage
+    title={translate('resetPassword')}
+    button={translate('resetPassword')}
+    work={reset.work}
+    onSubmit={reset.resetPassword}
+  >
+    <NewPasswordRows password={reset.password} repeated={reset.repeated} />
+    <CodeRow field={reset.code} sms={reset.sms} sendCode={reset.sendCode} />
+  </AccountPage>
+);

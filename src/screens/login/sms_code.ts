@@ -1,0 +1,42 @@
+import { signal } from '@preact/signals';
+import type { AccountNet } from '../../backend/account_net';
+import { translate, type MessageKey } from '../../l10n/translate';
+import type { Clock } from '../../platform/clock';
+import { showToast } from '../../ui/toast';
+import { checkPhone } from '../shared/data_check_util';
+
+const resendSeconds = 60;
+
+/** Sends codes to phones, one a minute. */
+export class SmsCode {
+  /** Seconds until another may be asked for; below 0 it may be now. */
+  readonly codeCountdown = signal(-1);
+  #stopTimer = () => {};
+
+  constructor(
+    private readonly net: Pick<AccountNet, 'sendCode'>,
+    private readonly clock: Clock,
+  ) {}
+
+  /** Resolves to true once a code is on its way. */
+  async send(phone: string, complaint: MessageKey = 'invalidPhoneTip') {
+    if (this.codeCountdown.value >= 0) return false;
+    if (!checkPhone(phone)) {
+      showToast(translate(complaint));
+      return false;
+    }
+    this.#startTimer();
+    return (await this.net.sendCode(phone)).ok;
+  }
+
+  onClose() {
+    this.#stopTimer();
+  }
+
+  #startTimer() {
+    this.codeCountdown.value = resendSeconds;
+    this.#stopTimer = this.clock.every(1000, () => {
+      if (--this.codeCountdown.value < 0) this.#stopTimer();
+    });
+  }
+}

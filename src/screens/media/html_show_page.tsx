@@ -1,0 +1,50 @@
+import { useSignal } from '@preact/signals';
+import { translate } from '../../l10n/translate';
+import type { Route } from '../../platform/navigator';
+import { safeAddress } from '../../platform/safe_address';
+import { CustomAppBar } from '../../ui/custom_app_bar';
+import { SignalLoader } from '../../ui/signal_loader';
+import css from './html_show_page.module.css';
+
+declare module '../../platform/navigator' {
+  interface RouteMap {
+    '/html_show': { in: { title: string; url: string } };
+  }
+}
+
+interface Props {
+  route: Route<'/html_show'>;
+  /** As the phone's button: first through what was opened inside the web page, then out of it. */
+  handleBack: () => void;
+}
+
+export function HtmlShowPage({ route, handleBack }: Props) {
+  const loading = useSignal(true);
+  const { title, url } = route.arguments;
+  const address = safeAddress(url);
+  return (
+    <div class={css.page}>
+      <CustomAppBar title={title} backCallback={handleBack} />
+      <div class={css.body}>
+        {address ? (
+          <iframe
+            src={address}
+            title={title}
+            onLoad={() => (loading.value = false)}
+            referrerpolicy="no-referrer"
+            // No way for a page to lead the whole app elsewhere.
+            sandbox="allow-forms allow-popups allow-popups-to-escape-sandbox allow-same-origin allow-scripts"
+          />
+        ) : (
+          <p role="alert">{translate('addressRefused')}</p>
+        )}
+        {address && loading.value && (
+          <div class={css.loading} role="status">
+            <SignalLoader />
+            <span>Loading</span>
+          </div>
+        )}
+      </div>
+    </div>
+  );
+}

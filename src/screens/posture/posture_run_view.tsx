@@ -1,0 +1,78 @@
+import { useContext } from 'preact/hooks';
+import { translate } from '../../l10n/translate';
+import { KoLoadingView } from '../../ui/ko_loading_view';
+import { Surroundings } from '../../ui/surroundings';
+import { TintedIcon } from '../../ui/tinted_icon';
+import { CameraPreview } from '../shared/camera_preview';
+import { ContainMediaView } from '../shared/contain_media_view';
+import { GradientButton } from '../shared/gradient_button';
+import css from './posture_run_view.module.css';
+import { steps, type PostureRun } from './posture_run';
+
+export function PostureRunView({ run }: { run: PostureRun }) {
+  const { navigator } = useContext(Surroundings);
+  const current = run.step.value;
+  return (
+    <main class={css.page}>
+      <Sight run={run} />
+      <header class={css.top}>
+        <button type="button" aria-label={translate('close')} onClick={() => navigator.back()}>
+          <TintedIcon name="ui_close" />
+        </button>
+        <ol>
+          {steps.map(({ title }, step) => (
+            <li key={title} aria-current={step === current && 'step'}>
+              0{step + 1}
+            </li>
+          ))}
+        </ol>
+      </header>
+      <section class={css.card}>
+        <h1>
+          0{current + 1} {translate(steps[current]!.title)}
+        </h1>
+        <Hint run={run} />
+        <output>{run.secondsLeft}</output>
+      </section>
+    </main>
+  );
+}
+
+/** Drawn again with each picture that the camera delivers. */
+function Sight({ run }: { run: PostureRun }) {
+  const { problem, pose } = run;
+  const { controller, aspectRatio, lensDirection } = run.camera;
+  if (problem) {
+    return (
+      <div class={css.notice} role="alert">
+        <p>{problem}</p>
+        <GradientButton compact onClick={run.resume}>
+          {translate('retry')}
+        </GradientButton>
+      </div>
+    );
+  }
+  if (!controller) {
+    return (
+      <div class={css.notice}>
+        <KoLoadingView size={126} />
+      </div>
+    );
+  }
+  return (
+    <ContainMediaView
+      sourceSize={pose?.imageSize ?? { width: aspectRatio, height: 1 }}
+      fit="cover"
+      landmarks={pose?.landmarks}
+      skeletonColor="#f5c462"
+      mirror={lensDirection === 'front'}
+    >
+      <CameraPreview camera={controller} />
+    </ContainMediaView>
+  );
+}
+
+function Hint({ run }: { run: PostureRun }) {
+  if (run.camera.isInitialized && !run.pose) return <p>{translate('postureNobody')}</p>;
+  return <p>{translate(run.isReading ? 'postureGetReady' : steps[run.step.value]!.how)}</p>;
+}

@@ -1,0 +1,12 @@
+import { useLayoutEffect, useRef } from 'preact/hooks';
+import type { Camera } from '../../platform/camera';
+import css from './camera_preview.module.css';
+
+/** What the camera sees now; people see themselves as in a mirror. */
+export function CameraPreview({ camera }: { camera: Camera }) {
+  const video = useRef<HTMLVideoElement>(null);
+  useLayoutEffect(() => {
+    video.current!.srcObject = camera.stream;
+  }, [camera]);
+  return <video ref={video} class={css.video} data-lens={camera.lens} muted playsInline autoPlay />;
+}

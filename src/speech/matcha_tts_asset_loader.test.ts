@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest';
+import { MemoryFiles } from '../platform/fake/memory_files';
+import { MatchaTtsAssetLoader } from './matcha_tts_asset_loader';
+
+const headersFor = { whole: { 'content-length': '5' }, packed: { 'content-length': '3', 'content-encoding': 'gzip' } };
+
+function setUp() {
+  const files = new MemoryFiles();
+  const server = { answer: () => new Response('voice', { headers: headersFor.whole }), requests: 0 };
+  const loader = new MatchaTtsAssetLoader(files, {
+    fetch: async () => (server.requests++, server.answer()),
+    minimumBytes: () => 5,
+  });
+  return { files, server, loader };
+}
+
+test('the voice is fetched once and then lies on the phone', async () => {
+  const { files, server, loader } = setUp();
+  expect(await loader.stored()).toBeUndefined();
+
+  const voice = await loader.ensureReady();
+  expect(Object.keys(voice)).toHaveLength(13);
+  expect(await voice['espeak-ng-data/lang/gmw/en-US']!.text()).toBe('voice');
+  expect([...files.content.keys()].filter((path) => path.endsWith('.part'))).toEqual([]);
+
+  await files.write('tts/matcha-icefall-zh-en/tokens.txt', new Blob(['cut']));
+  expect(await loader.stored()).toBeUndefined();
+  await loader.ensureReady();
+  expect(server.requests).toBe(14);
+});
+
+test.each([
+  ['a missing file', () => new Response('', { status: 404 })],
+  ["the server's start page", () => new Response('<!doctype html>', { headers: { 'content-type': 'text/html' } })],
+  ['a file cut off on its way', () => new Response('voic', { headers: headersFor.whole })],
+  ['a file that is too short', () => new Response('voic')],
+])('%s is no voice, and leaves nothing behind', async (_, answer) => {
+  const { files, server, loader } = setUp();
+  server.answer = answer;
+  await expect(loader.ensureReady()).rejects.toThrow('Matcha TTS 资源缺失: assets/tts/');
+  expect(files.content.size).toBe(0);
+
+  server.answer = () => new Response('voice', { headers: headersFor.packed });
+  await expect(loader.ensureReady()).resolves.toBeDefined();
+});

@@ -1,0 +1,87 @@
+import { roundHalfAway } from '../platform/rounding';
+
+/** A text without anything written in Chinese characters. */
+export const looksEnglish = (text: string) => !/[\u4e00-\u9fff]/.test(text);
+
+/** Takes out what must not be read aloud: markdown, web addresses, percent signs and decimals. */
+export function normalize(text: string): string {
+  return text
+    .trim()
+    .replace(/[*#`>_~]/g, '')
+    .replace(/https?:\/\/\S+/g, '')
+    .replace(/\d+\.\d+/g, (number) => String(roundHalfAway(Number(number))))
+    .replace(/[%％]/g, '')
+    .replace(/\r?\n/g, '。')
+    .replace(/\s+/g, ' ')
+    .trim()
+    .replace(/\s*([，。！？；、,.!?．])\s*/g, '$1')
+    .replace(/[。．]{2,}/g, '。')
+    .trim();
+}
+
+/** Cuts after each mark that ends a sentence. A plain "." doesn't: it also stands in numbers and abbreviations. */
+export function splitSentences(text: string): string[] {
+  const sentences = text
+    .split(/(?<=[。！？!?．])/)
+    .map((sentence) => sentence.trim())
+    .filter(Boolean);
+  return sentences.length ? sentences : [text.trim()];
+}
+
+export function ensurePeriod(text: string): string {
+  const trimmed = text.trim();
+  if (!trimmed || /[。！？.!?]$/.test(trimmed)) return trimmed;
+  return trimmed + (looksEnglish(trimmed) ? '.' : '。');
+}
+
+/** What the engine says one after the other, in pieces short enough to be made quickly. */
+export function prepareUtterances(text: string, { maxCharsPerSentence = 48, maxSentences = 20 } = {}): string[] {
+  const normalized = normalize(text);
+  if (!normalized) return [];
+  return splitSentences(normalized)
+    .flatMap((sentence) => breakSentence(sentence, maxCharsPerSentence))
+    .slice(0, maxSentences)
+    .map(ensurePeriod);
+}
+
+function breakSentence(sentence: string, maxChars: number): string[] {
+  const pieces: string[] = [];
+  let rest = sentence.replace(/[。！？.!?．]+$/, '').trim();
+  while (rest.length > maxChars) {
+    const end = breakPosition(rest, maxChars);
+    pieces.push(rest.slice(0, end).replace(/[，,；;、\s]+$/, ''));
+    rest = rest.slice(end).replace(/^[，,；;、\s]+/, '');
+  }
+  return [...pieces, rest].filter(Boolean);
+}
+
+function breakPosition(text: string, maxChars: number): number {
+  const mark = text.slice(0, maxChars).search(/[，,；;、][^，,；;、]*$/);
+  if (mark >= Math.floor(maxChars / 3)) return mark;
+  // Chinese may be cut anywhere, but half an English word is read as another word.
+  const isInsideWord = /^[\w'’-]{2}$/.test(text.slice(maxChars - 1, maxChars + 1));
+  const blank = isInsideWord ? text.lastIndexOf(' ', maxChars) : -1;
+  return blank > 0 ? blank : maxChars;
+}
+
+/** The form of a text that is handed to the coach's voice; compact for reports and local advice. */
+export function forSpeech(text: string, { compact }: { compact: boolean }): string {
+  return prepareUtterances(text, {
+    maxSentences: compact ? 16 : 40,
+    maxCharsPerSentence: compact && !looksEnglish(text) ? 28 : 48,
+  }).join('');
+}
+
+/** What an AI report is asked to keep to, so that its summary can be spoken. */
+export function reportTtsOutput(english: boolean) {
+  return {
+    maxSentences: 8,
+    maxCharsPerSentence: 28,
+    endPunctuation: english ? '.' : '。',
+    forbid: ['markdown', 'digits', 'percent', 'decimals', 'englishMixed'],
+    style: 'spoken_coach',
+    instruction: english
+      ? 'speakSummary: up to 8 short spoken English sentences, each at most 28 characters; no markdown.'
+      : 'speakSummary字段：最多8句中文口播，每句不超过28字，句末用句号；不要 markdown。',
+  };
+}

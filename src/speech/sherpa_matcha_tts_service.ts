@@ -1,0 +1,210 @@
+import type { SoundPlayer } from '../platform/audio_player';
+import type { AudioSession } from '../platform/audio_session';
+import type { Clock } from '../platform/clock';
+import type { Files } from '../platform/files';
+import { logDebug, logError } from '../platform/log';
+import type { SystemVoice } from '../platform/system_voice';
+import type { CoachingSpeechBackend, SpeechListener, SpeechOutcome } from './coaching_speech_backend';
+import type { MatchaTtsAssetLoader } from './matcha_tts_asset_loader';
+import type { MatchaTtsIsolateEngine } from './matcha_tts_isolate_engine';
+import { looksEnglish } from './matcha_tts_text';
+import { ttsCacheConfig } from './tts_audio_cache';
+
+interface Needs {
+  assets: MatchaTtsAssetLoader;
+  engine: MatchaTtsIsolateEngine;
+  systemVoice: SystemVoice;
+  player: SoundPlayer;
+  session: AudioSession;
+  files: Files;
+  clock: Clock;
+}
+
+/** Makes a line ready, which may take seconds. Undefined when that failed. */
+type Prepare = () => Promise<Play | undefined>;
+/** Resolves when the line is over or `life` has ended. */
+type Play = (life: AbortSignal) => Promise<void>;
+
+const speed = ttsCacheConfig.speechSpeed;
+const volume = 0.8;
+const longestLineMs = 90_000;
+const unknownLineMs = 45_000;
+/** Players report their end late, and later still on a busy phone. Nobody's last word is to be cut off for that. */
+const graceMs = 500;
+
+/** The coach's voice. There is one for the whole app. */
+export class SherpaMatchaTtsService implements CoachingSpeechBackend {
+  /** While the video of a lesson plays: speech is then mixed into its sound. */
+  mixWithVideo = false;
+
+  #starting?: Promise<boolean>;
+  /** Only `ensureReady` tries again what has failed; otherwise every line would wait for that. */
+  #hasFailed = false;
+  /** Those that wait, are being made or are heard, the oldest first. */
+  readonly #lines = new Set<AbortController>();
+
+  constructor(private readonly needs: Needs) {}
+
+  get isReady() {
+    return this.needs.engine.ready;
+  }
+
+  ensureReady(): Promise<boolean> {
+    this.#starting ??= this.#start().finally(() => (this.#starting = undefined));
+    return this.#starting;
+  }
+
+  speak(text: string, listener: SpeechListener = {}): Promise<SpeechOutcome> {
+    const line = text.trim();
+    return this.#perform(listener, async () => {
+      if (!line) return undefined;
+      return (await this.#canSynthesize()) ? () => this.#synthesized(line) : this.#inSystemVoice(line);
+    });
+  }
+
+  /** Doesn't need the engine. */
+  speakFile(path: string, listener: SpeechListener = {}): Promise<SpeechOutcome> {
+    return this.#perform(listener, async () => {
+      const file = await this.needs.files.read(path);
+      if (!file) logDebug('MatchaTTS', 'speakFile missing:', path);
+      return file && (() => this.#fromFile(file));
+    });
+  }
+
+  async synthesizeToFile(text: string): Promise<Blob | undefined> {
+    const line = text.trim();
+    if (!line || !(await this.#canSynthesize())) return undefined;
+    return this.needs.engine.generateToWaveFile(line, speed);
+  }
+
+  /** Ends every line, also those that still wait. */
+  stop() {
+    for (const line of this.#lines) line.abort();
+  }
+
+  disposeEngine() {
+    this.stop();
+    this.needs.engine.dispose();
+  }
+
+  async #start() {
+    const { assets, engine } = this.needs;
+    try {
+      this.#hasFailed = !engine.ready && !(await engine.ensureStarted(await assets.ensureReady()));
+    } catch (error) {
+      this.#hasFailed = true;
+      logError('MatchaTTS', error);
+    }
+    return !this.#hasFailed;
+  }
+
+  /** Nobody waits for the first download of the voice, which takes minutes; for the start of the engine they do. */
+  async #canSynthesize() {
+    if (this.isReady) return true;
+    if (this.#hasFailed) return false;
+    const isReady = this.ensureReady();
+    return (await this.needs.assets.stored()) ? isReady : false;
+  }
+
+  /** `find` tells how the line can be spoken, if at all; only then are the lines before it ended. */
+  #perform(listener: SpeechListener, find: () => Promise<Prepare | undefined>): Promise<SpeechOutcome> {
+    const line = new AbortController();
+    const life = listener.life ? AbortSignal.any([line.signal, listener.life]) : line.signal;
+
+    const run = async (): Promise<SpeechOutcome> => {
+      this.#lines.add(line);
+      try {
+        const prepare = await find();
+        life.throwIfAborted();
+        if (!prepare) return 'notPlayed';
+
+        this.#endLinesBefore(line);
+        const play = await prepare();
+        life.throwIfAborted();
+        if (!play) return 'notPlayed';
+
+        await this.#play(play, life, listener);
+        return 'played';
+      } catch (error) {
+        if (!life.aborted) logError('MatchaTTS', error);
+        return 'notPlayed';
+      } finally {
+        this.#lines.delete(line);
+      }
+    };
+    // A stopped line answers at once, even if the engine takes another minute to start.
+    const stopped = new Promise<SpeechOutcome>((resolve) => {
+      if (life.aborted) resolve('cutOff');
+      life.addEventListener('abort', () => resolve('cutOff'));
+    });
+    return Promise.race([stopped, run()]);
+  }
+
+  #endLinesBefore(line: AbortController) {
+    for (const other of this.#lines) {
+      if (other === line) return;
+      other.abort();
+    }
+  }
+
+  async #play(play: Play, life: AbortSignal, listener: SpeechListener) {
+    const { session } = this.needs;
+    await session.ensurePlaybackOnSpeaker({ softForVideoMix: this.mixWithVideo });
+    life.throwIfAborted();
+
+    const token = await attempt(() => listener.onPlaybackStart?.());
+    try {
+      life.throwIfAborted();
+      await play(life);
+    } finally {
+      await attempt(() => listener.onSpeakComplete?.(token));
+    }
+    if (!life.aborted && !this.mixWithVideo) await session.release();
+  }
+
+  async #synthesized(line: string) {
+    const wave = await this.needs.engine.generateToWaveFile(line, speed);
+    return wave && this.#fromFile(wave);
+  }
+
+  async #fromFile(file: Blob): Promise<Play> {
+    const { player, clock } = this.needs;
+    player.volume = volume;
+    await player.load(file);
+    return async (life) => {
+      const stop = () => player.stop();
+      life.addEventListener('abort', stop);
+      await player.play();
+      // Some players never report their end.
+      const limitMs = player.durationMs === undefined ? unknownLineMs : player.durationMs + graceMs;
+      const cancelLimit = clock.after(Math.min(limitMs, longestLineMs), stop);
+      await player.finished();
+      cancelLimit();
+      life.removeEventListener('abort', stop);
+    };
+  }
+
+  #inSystemVoice(line: string): Prepare | undefined {
+    const { systemVoice, clock } = this.needs;
+    const language = looksEnglish(line) ? 'en' : 'zh';
+    if (!systemVoice.canSpeak(language)) return undefined;
+
+    const text = line.replace(/([,.!?;])(?=[a-z])/gi, '$1 '); // "going.Now" would be read as a web address.
+    return async () => async (life) => {
+      const limit = new AbortController();
+      const cancelLimit = clock.after(unknownLineMs, () => limit.abort());
+      await systemVoice.speak(text, { language, volume, speed }, AbortSignal.any([life, limit.signal]));
+      cancelLimit();
+    };
+  }
+}
+
+/** A fault in somebody's callback is no reason to fall silent. */
+async function attempt<T>(callback: () => T | Promise<T>) {
+  try {
+    return await callback();
+  } catch (error) {
+    logError('MatchaTTS', error);
+    return undefined;
+  }
+}

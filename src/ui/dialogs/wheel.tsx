@@ -1,0 +1,68 @@
+import type { Signal } from '@preact/signals';
+import type { TargetedKeyboardEvent } from 'preact';
+import { useId, useLayoutEffect, useRef } from 'preact/hooks';
+import { dp } from '../dp';
+import css from './wheel.module.css';
+
+const itemHeight = 50; // Real pixels, as in the style file.
+
+interface Props {
+  label: string;
+  items: readonly string[];
+  /** The item in the middle. Set it before the wheel is shown, and read it at any time. */
+  index: Signal<number>;
+  /** Design pixels, for several wheels side by side. Alone, it is as wide as its sheet. */
+  width?: number;
+}
+
+/** A list that is turned until the wanted item stands in the middle. */
+export function Wheel({ label, items, index, width }: Props) {
+  const list = useRef<HTMLDivElement>(null);
+  const id = useId();
+  const turnTo = (item: number, behavior: ScrollBehavior = 'instant') =>
+    list.current!.scrollTo({ top: item * itemHeight, behavior });
+  useLayoutEffect(() => turnTo(index.value), []);
+
+  const step = (event: TargetedKeyboardEvent<HTMLElement>) => {
+    const steps = { ArrowUp: -1, ArrowDown: 1, PageUp: -5, PageDown: 5, Home: -items.length, End: items.length };
+    const by = steps[event.key as keyof typeof steps];
+    if (!by) return;
+    event.preventDefault();
+    turnTo(Math.min(items.length - 1, Math.max(0, index.value + by)));
+  };
+
+  return (
+    <div class={css.wheel} style={{ width: width === undefined ? '100%' : dp(width) }}>
+      {width === undefined && <div class={css.band} />}
+      <div
+        ref={list}
+        class={css.items}
+        role="listbox"
+        tabIndex={0}
+        aria-label={label}
+        aria-activedescendant={`${id}-${index.value}`}
+        onKeyDown={step}
+        onClick={({ currentTarget, target }) => {
+          const item = [...currentTarget.children].indexOf(target as Element);
+          if (item >= 0) turnTo(item, 'smooth');
+        }}
+        onScroll={({ currentTarget }) => {
+          const middle = Math.round(currentTarget.scrollTop / itemHeight);
+          index.value = Math.min(items.length - 1, Math.max(0, middle));
+        }}
+      >
+        {items.map((item, position) => (
+          <div
+            key={position}
+            id={`${id}-${position}`}
+            role="option"
+            aria-selected={position === index.value}
+            tabIndex={-1}
+          >
+            {item}
+          </div>
+        ))}
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,55 @@
+import type { Signal } from '@preact/signals';
+import type { Ref, TargetedInputEvent } from 'preact';
+import { dp } from './dp';
+import css from './ko_text_filed.module.css';
+
+interface Props {
+  /** Follows every edit. */
+  value: Signal<string>;
+  /** Shown while the field is empty, and its name for screen readers. */
+  hint: string;
+  type?: 'text' | 'password';
+  inputMode?: 'text' | 'tel' | 'numeric' | 'email';
+  autocomplete?: string;
+  disabled?: boolean;
+  ref?: Ref<HTMLInputElement>;
+  'aria-invalid'?: boolean;
+  /** The id of a hint line below. */
+  'aria-describedby'?: string;
+}
+interface Limited extends Props {
+  maxLength: number;
+}
+interface Tall extends Limited {
+  /** Design pixels. */
+  height: number;
+}
+
+function field({ value, hint, type, ...attributes }: Props, look: string | undefined) {
+  return {
+    ...attributes,
+    class: `${css.field} ${look}`,
+    type: type as 'text', // Preact's types tell passwords apart; what is set here suits both.
+    'aria-label': hint,
+    placeholder: hint,
+    value,
+    onInput: (event: TargetedInputEvent<HTMLInputElement>) => (value.value = event.currentTarget.value),
+  };
+}
+
+/** The app's text fields. They take one line unless told otherwise. */
+export const KoTextFiled = {
+  /** Underlined, for the forms of the account. */
+  nomal: (props: Limited) => <input {...field(props, css.nomal)} />,
+
+  /** Without a frame. With more than one line it grows to that many inside its height. */
+  nomal2({ height, maxLines = 1, ...props }: Tall & { maxLines?: number }) {
+    const Field = (maxLines > 1 ? 'textarea' : 'input') as 'input';
+    return <Field {...field(props, css.nomal2)} style={{ height: dp(height) }} />;
+  },
+
+  /** The translucent pill on the pictures of the login. */
+  nomal3: ({ height, ...props }: Tall) => <input {...field(props, css.nomal3)} style={{ height: dp(height) }} />,
+
+  search: (props: Props) => <input {...field(props, css.search)} type="search" maxLength={30} enterKeyHint="search" />,
+};

@@ -1,0 +1,88 @@
+import { expect, test } from '@playwright/test';
+import { findChromium } from '../scripts/chromium.mjs';
+import { cameraShowing } from './detection/fake_camera';
+
+test.use({ launchOptions: { executablePath: findChromium(), args: cameraShowing('exercises', { seconds: 8 }) } });
+
+// The first start compiles eleven megabytes, and other journeys run beside this one.
+test.describe.configure({ timeout: 90_000 });
+
+test.beforeEach(async ({ page }) => {
+  await page.goto('/tests/detection/');
+  await page.waitForFunction(() => 'detection' in window);
+});
+
+test('the person before the camera and the coach in the video are found side by side', async ({ page }) => {
+  const seen = await page.evaluate(async () => {
+    const { service, newCamera, newPreview, files } = window.detection;
+    const camera = newCamera();
+    await Promise.all([service.ensureInitialized(), camera.initialize()]);
+    await files.write('lesson.mp4', await (await fetch('/media/warm_up.mp4')).blob());
+
+    const preview = newPreview(camera);
+    const people: number[] = [];
+    const hands: number[] = [];
+    preview.poses.subscribe((poses) => {
+      people.push(poses.length);
+      for (const { landmarks, imageSize } of poses) hands.push(landmarks[15]!.y / imageSize.height);
+    });
+    preview.start();
+
+    const coachHands: number[] = [];
+    for (const timeMs of [8000, 10_000]) {
+      const [pose] = await service.processVideoAtTime('lesson.mp4', timeMs);
+      coachHands.push(pose!.landmarks[15]!.y / pose!.imageSize.height);
+    }
+    while (people.length < 25) await new Promise((resolve) => setTimeout(resolve, 50));
+    return { foundIn: people.filter((count) => count === 1).length / people.length, hands, coachHands };
+  });
+  expect(seen.foundIn).toBeGreaterThan(0.9);
+  expect(Math.max(...seen.hands) - Math.min(...seen.hands)).toBeGreaterThan(0.1); // Arms go up and down.
+  expect(seen.coachHands).toEqual([expect.closeTo(0.41, 1), expect.closeTo(0.6, 1)]);
+});
+
+test('camera and detector are gone, however the screen is left', async ({ page }) => {
+  const lights = await page.evaluate(async () => {
+    const tracks: MediaStreamTrack[] = [];
+    const open = navigator.mediaDevices.getUserMedia.bind(navigator.mediaDevices);
+    navigator.mediaDevices.getUserMedia = async (wanted) => {
+      const stream = await open(wanted);
+      tracks.push(...stream.getTracks());
+      return stream;
+    };
+    const { service, newCamera, newPreview } = window.detection;
+
+    const leftWhileOpening = newCamera();
+    const opening = leftWhileOpening.initialize();
+    const starting = service.ensureInitialized().catch(() => {});
+    leftWhileOpening.release();
+    service.release();
+    await Promise.all([opening, starting]);
+
+    const leftWhileLooking = newCamera();
+    await Promise.all([service.ensureInitialized(), leftWhileLooking.initialize()]);
+    newPreview(leftWhileLooking).start();
+    while (!service.isCameraBusy) await new Promise((resolve) => setTimeout(resolve));
+    service.release();
+    leftWhileLooking.release();
+    return tracks.map((track) => track.readyState);
+  });
+  expect(lights).toEqual(['ended', 'ended']);
+  await expect.poll(() => page.workers().length).toBe(0);
+});
+
+test.describe('without a connection', () => {
+  test.use({ serviceWorkers: 'allow' });
+
+  test('the detector starts again after its first use', async ({ page, context }) => {
+    await page.evaluate(() => window.detection.service.ensureInitialized());
+    await page.evaluate(() => navigator.serviceWorker.register('/sw.js'));
+    await page.evaluate(() => navigator.serviceWorker.ready);
+    await expect.poll(() => page.evaluate(async () => (await (await caches.open('engines')).keys()).length)).toBe(4);
+
+    await context.setOffline(true);
+    await page.reload();
+    await page.waitForFunction(() => 'detection' in window);
+    await page.evaluate(() => window.detection.service.ensureInitialized());
+  });
+});

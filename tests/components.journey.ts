@@ -1,0 +1,67 @@
+import { expect, test, type Page } from '@playwright/test';
+
+/** Opens a dialog from the page that shows all components. */
+async function open(page: Page, name: string) {
+  await page.getByRole('button', { name, exact: true }).click();
+  const dialog = page.locator('[data-layer]').getByRole(/Comfirm/.test(name) ? 'alertdialog' : 'dialog');
+  await expect(dialog).toBeVisible();
+  return dialog;
+}
+const answer = (page: Page, text: string) =>
+  expect(page.getByRole('status').getByText(`Answer: ${text}`)).toBeVisible();
+
+test.beforeEach(({ page }) => page.goto('/test'));
+
+test('a sheet stays when tapped beside and goes without an answer when dragged down', async ({ page }) => {
+  const sheet = await open(page, 'KoBottomComfirmDialog');
+  await page.waitForTimeout(400); // It is still rising.
+  await page.touchscreen.tap(200, 60);
+  await expect(sheet).toBeVisible();
+
+  const { y } = (await sheet.boundingBox())!;
+  await page.mouse.move(200, y + 20);
+  await page.mouse.down();
+  await page.mouse.move(200, y + 200, { steps: 5 });
+  await page.mouse.up();
+  await expect(sheet).toBeHidden();
+  await expect(page.getByText('Answer')).toBeHidden();
+  await expect(page.getByRole('button', { name: 'KoBottomComfirmDialog' })).toBeFocused();
+});
+
+test('wheels turn by key and by tap', async ({ page }) => {
+  const sheet = await open(page, 'KoSelectDialog');
+  await sheet.getByRole('listbox').press('ArrowDown');
+  await expect(sheet.getByRole('option', { selected: true })).toHaveText('13 min');
+  await sheet.getByRole('option', { name: '14 min' }).click();
+  await expect(sheet.getByRole('option', { selected: true })).toHaveText('14 min');
+  await sheet.getByRole('button', { name: 'Comfirm' }).click();
+  await answer(page, '13'); // Counted from 0.
+});
+
+test('a text that is refused can be put right', async ({ page }) => {
+  const dialog = await open(page, 'KoInputDialog');
+  const field = dialog.getByRole('textbox');
+  await expect(field).toBeFocused();
+  await field.press('Enter');
+  await expect(page.getByText('Write something')).toBeVisible();
+  await field.pressSequentially('Rope');
+  await field.press('Enter');
+  await answer(page, '"Rope"');
+});
+
+test('the bar chart follows taps, drags and keys', async ({ page }) => {
+  const chart = page.getByRole('slider', { name: 'times' });
+  await chart.scrollIntoViewIfNeeded();
+  const { x, y, width } = (await chart.boundingBox())!;
+  await page.touchscreen.tap(x + width * 0.25, y + 100);
+  await expect(chart).toHaveAttribute('aria-valuetext', 'Tue: 255 times');
+
+  await page.mouse.move(x + width * 0.25, y + 100);
+  await page.mouse.down();
+  await page.mouse.move(x + width * 0.6, y + 100, { steps: 5 });
+  await page.mouse.move(x + width - 2, y + 100, { steps: 5 }); // Beside the bars, where the last one stays picked.
+  await page.mouse.up();
+  await expect(chart).toHaveAttribute('aria-valuetext', 'Sun: 240 times');
+  await chart.press('ArrowLeft');
+  await expect(chart).toHaveAttribute('aria-valuetext', 'Sat: 31 times');
+});

@@ -1,0 +1,36 @@
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { join, resolve } from 'node:path';
+
+/**
+ * `exercises`: someone follows the demo lesson from its 80th second, 0.7 s late: arm raises, from 12 s on squats, from 24
+ * s on jumping jacks. `two_people`: the left one squats, the right one stands still.
+ */
+export type Clip = 'exercises' | 'two_people';
+
+const folder = 'node_modules/.cache/camera';
+const startOfPicture = Buffer.from([0xff, 0xd8, 0xff]);
+
+/** Starts Chromium with a camera that shows a part of a clip, over and over from the moment it is opened. */
+export function cameraShowing(clip: Clip, { from = 0, seconds = 30 } = {}): string[] {
+  const pictures = split(readFileSync(join(import.meta.dirname, `${clip}.mjpeg`)));
+  const shown = pictures.slice(Math.round(from * 15), Math.round((from + seconds) * 15));
+  // Chromium takes every such file for one of 30 pictures a second; these have 15.
+  const file = resolve(folder, `${clip}_${from}_${seconds}.mjpeg`);
+  mkdirSync(folder, { recursive: true });
+  writeFileSync(file, Buffer.concat(shown.flatMap((picture) => [picture, picture])));
+  return [
+    '--use-fake-ui-for-media-stream',
+    '--use-fake-device-for-media-stream',
+    `--use-file-for-fake-video-capture=${file}`,
+  ];
+}
+
+function split(clip: Buffer) {
+  const pictures: Buffer[] = [];
+  for (let start = 0; start >= 0 && start < clip.length;) {
+    const next = clip.indexOf(startOfPicture, start + 1);
+    pictures.push(clip.subarray(start, next < 0 ? undefined : next));
+    start = next;
+  }
+  return pictures;
+}

@@ -1,0 +1,44 @@
+import { CameraService } from '../../src/detection/camera_service';
+import { DetectionEngine } from '../../src/detection/detection_engine';
+import { MultiPlayerPreviewScorer } from '../../src/detection/multi_player_preview_scorer';
+import { PoseDetectionService } from '../../src/detection/pose_detection_service';
+import { PosePreviewController } from '../../src/detection/pose_preview_controller';
+import { PoseVideos } from '../../src/detection/pose_video_session';
+import { loadTable } from '../../src/l10n/translate';
+import type { Cameras } from '../../src/platform/camera';
+import { webCameras } from '../../src/platform/web/camera';
+import { webClock } from '../../src/platform/web/clock';
+import { webFiles } from '../../src/platform/web/files';
+import { WebPoseDetector } from '../../src/platform/web/pose_detector';
+import { openWebVideoPlayer } from '../../src/platform/web/video_player';
+import { webVideoStills } from '../../src/platform/web/video_stills';
+import { StorageService } from '../../src/platform/storage_service';
+import { LocalCoachingCopy } from '../../src/pose/local_coaching_copy';
+import { UnifiedPoseComparison } from '../../src/pose/unified_pose_comparison';
+
+await loadTable('zh-CN');
+const storage = await StorageService.open({ readAll: async () => new Map(), write: async () => {} });
+const copy = new LocalCoachingCopy();
+const service = new PoseDetectionService(() => new WebPoseDetector(webVideoStills), webClock);
+const newCamera = (cameras: Cameras = webCameras) => new CameraService(cameras, storage);
+const newPreview = (camera: CameraService) => new PosePreviewController(service, camera, webClock);
+
+const detection = {
+  service,
+  newCamera,
+  newPreview,
+  newEngine: (camera: CameraService) => new DetectionEngine(service, camera, copy, webClock),
+  newScorer: (engine: DetectionEngine) =>
+    new MultiPlayerPreviewScorer(engine.poseAssigner, new UnifiedPoseComparison(copy), (slot) => `P${slot + 1}`),
+  cameras: webCameras,
+  files: webFiles,
+  openVideo: openWebVideoPlayer,
+  videos: new PoseVideos(openWebVideoPlayer, webClock),
+};
+
+declare global {
+  interface Window {
+    detection: typeof detection;
+  }
+}
+window.detection = detection;
