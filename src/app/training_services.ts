@@ -1,10 +1,7 @@
-import { CameraService } from '../detection/camera_service';
 import { PoseDetectionService } from '../detection/pose_detection_service';
 import { PoseVideos } from '../detection/pose_video_session';
 import { VideoCacheService } from '../detection/video_cache_service';
 import { Caches } from '../platform/caches';
-import { StorageService } from '../platform/storage_service';
-import { webCameras } from '../platform/web/camera';
 import { webClock } from '../platform/web/clock';
 import { webFiles } from '../platform/web/files';
 import { webHashedWrite } from '../platform/web/hashed_write';
@@ -32,7 +29,6 @@ registry.lazyPut(PoseDetectionService, () => {
   onShutDown('pose', () => detection.release());
   return detection;
 });
-registry.lazyPut(CameraService, () => new CameraService(webCameras, registry.find(StorageService)));
 registry.lazyPut(PoseVideos, () => new PoseVideos(openWebVideoPlayer, webClock));
 registry.lazyPut(VideoCacheService, () => {
   const videos = new VideoCacheService(webFiles, webHashedWrite, webClock);

@@ -1,4 +1,5 @@
 import * as z from 'zod/mini';
+import { isJsonMap, mapsIn } from '../platform/json_fields';
 import { orNull } from './or_null';
 
 /**
@@ -25,21 +26,18 @@ export const integerOrNull = integerOr(null);
 
 export const truth = field((value) => value === 1 || value === true);
 
-const isObject = (value: unknown) => typeof value === 'object' && value !== null && !Array.isArray(value);
-const objectsIn = (value: unknown): unknown[] => (Array.isArray(value) ? value.filter(isObject) : []);
-
 /** Any object; an empty one in place of anything else. */
-export const anyObject = field((value) => (isObject(value) ? value : {}) as Record<string, unknown>);
+export const anyObject = field((value) => (isJsonMap(value) ? value : {}));
 
 export const objectOrNull = <T>(schema: z.ZodMiniType<T>) =>
   z.pipe(
-    field((value) => (isObject(value) ? value : null)),
+    field<unknown>((value) => (isJsonMap(value) ? value : null)),
     z.nullable(schema),
   );
 
 /** The objects among the elements of a list; none when there is no list. */
-export const objects = <T>(element: z.ZodMiniType<T>) => z.pipe(field(objectsIn), z.array(element));
+export const objects = <T>(element: z.ZodMiniType<T>) => z.pipe(field<unknown[]>(mapsIn), z.array(element));
 
 /** The same for a whole reply: one broken course must not take the others from the list. */
 export const readableObjects = <T>(element: z.ZodMiniType<T>) =>
-  field((value) => objectsIn(value).flatMap((item) => z.safeParse(element, item).data ?? []));
+  field((value) => mapsIn(value).flatMap((item) => z.safeParse(element, item).data ?? []));

@@ -13,9 +13,9 @@ const leastDemoRange = 0.1;
 const leastUserRange = 0.15;
 const leastShareOfDemo = 0.3;
 const goodPose = 0.72;
-/** People who follow stay above both, also if they are late or have left and right exchanged. */
-const leastMovementScore = 0.12;
-const leastLikeness = 0.85;
+/** Whoever follows stays above one of them at least: late, with half the range, or with one arm. */
+const leastMovementScore = 0.09;
+const leastLikeness = 0.8;
 
 /**
  * Takes the score away from people who don't move along. Poses alone can't tell: every exercise passes through standing,
@@ -27,6 +27,8 @@ export class ActivityGate {
   /** How far the coach moves in half a second, as a part of the picture's diagonal. */
   targetMotion = 0;
   readonly selfAmplitude = new SelfAmplitudeTracker();
+  /** Smoothed: a single comparison of movements says little. */
+  #movementScore: number | undefined;
 
   get isStill() {
     return this.stillStreak >= stillLimit;
@@ -55,9 +57,12 @@ export class ActivityGate {
     const userRange = rangeOfMotion(latest.length < 3 ? userPoses : latest);
 
     const isMovementDue = bundle.resolvedActivityPolicy !== 'poseOnly' && demoRange >= leastDemoRange;
+    if (movementScore !== undefined) {
+      this.#movementScore = 0.7 * (this.#movementScore ?? movementScore) + 0.3 * movementScore;
+    }
     const doesSomethingElse =
-      movementScore !== undefined &&
-      movementScore < leastMovementScore &&
+      this.#movementScore !== undefined &&
+      this.#movementScore < leastMovementScore &&
       likenessOfMovement(demo, userPoses) < leastLikeness;
     const movesAlong = userRange >= demoRange * leastShareOfDemo && !doesSomethingElse;
 

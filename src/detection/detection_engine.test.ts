@@ -108,6 +108,16 @@ test('whoever moves along scores, whoever stands still or does something else so
   expect(report!.samples.filter(({ userStill }) => userStill).length).toBeGreaterThan(15);
 });
 
+test('small movements count if the coach makes no larger ones', async () => {
+  const little = (ms: number) => [figure({ arms: 0.15 * wave(ms) })];
+  await engine.start(video, 'lesson.mp4');
+  detectors[0]!.video = little;
+  await film(10, (ms) => little(ms - 700));
+  expect([engine.session!.isUserStill, score()! > 0.9]).toEqual([false, true]);
+  await film(7, () => [figure({})]);
+  expect(score()).toBe(0);
+});
+
 test('the video is looked at again and again while it plays, and at most once while it stands', async () => {
   const looks: number[] = [];
   await engine.start(video, 'lesson.mp4');

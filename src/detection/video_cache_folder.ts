@@ -1,9 +1,9 @@
 import { strToMd5 } from '../backend/signatures';
 import type { Clock } from '../platform/clock';
 import type { Files } from '../platform/files';
+import { isJsonMap, textIn, type JsonMap } from '../platform/json_fields';
 import { localIso, storedTime } from '../platform/local_time';
 import { logDebug, logError } from '../platform/log';
-import { isJsonMap, textIn, type JsonMap } from '../pose/json_fields';
 import { isSameSource, withoutSignature } from './same_source';
 
 export interface CachedVideoFile {

@@ -25,6 +25,5 @@ export interface Notifications {
   /** Asks the person, where the phone lets us. */
   ask(): Promise<boolean>;
   show(notification: AppNotification): Promise<void>;
-  cancel(id: number): Promise<void>;
   cancelAll(): Promise<void>;
 }

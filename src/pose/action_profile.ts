@@ -21,7 +21,7 @@ interface LandmarkRule {
 }
 
 /** Angles in degrees. */
-export interface JointRule {
+interface JointRule {
   weight: number;
   /** A joint this far off is half right; `slope` says how gently its score falls around there. */
   midpoint: number;

@@ -1,15 +1,14 @@
+import type { PoseLandmarkType } from './pose_data';
 import {
   angleRadians,
   bodyLandmarks,
   type JointKey,
   limbJoints,
   mirrorPartner,
+  type Place,
   type PoseFrame,
-  type PoseLandmarkType,
   type PosePoint,
 } from './pose_types';
-
-type Place = Pick<PosePoint, 'x' | 'y'>;
 
 /** A pose made comparable: the middle of the body lies at 0 and its widest part measures 1. */
 export interface BodyPose {
@@ -87,13 +86,13 @@ function anglesOf(points: BodyPose['points']): BodyPose['angles'] {
   return angles;
 }
 
-const largeJoints = /(Shoulder|Elbow|Hip|Knee)$/;
-const face = /^nose$|(Eye|EyeInner|EyeOuter|Ear|Mouth)$/;
+const largeJoint = /Shoulder|Elbow|Hip|Knee/;
+const limbEnd = /Wrist|Pinky|Index|Thumb|Ankle|Heel/;
 
 /** Hands and feet are guessed more often than joints, so they have to be seen more clearly. */
 function isTrusted({ type, visibility }: PosePoint): boolean {
-  if (visibility >= 0.6) return true;
-  return visibility >= 0.5 && (largeJoints.test(type) || (visibility >= 0.55 && face.test(type)));
+  if (largeJoint.test(type)) return visibility >= 0.5;
+  return visibility >= (limbEnd.test(type) ? 0.6 : 0.55);
 }
 
 function degrees(radians: number): number {

@@ -3,7 +3,8 @@ import type { ActionProfile } from './action_profile';
 import type { PoseActionBundle } from './pose_action_bundle';
 import type { BodyPartVisibility, JointKey } from './pose_types';
 
-// These lines are data and stay Chinese: the commands that people get to see are chosen by the words in them.
+// These lines are data and stay Chinese: people see a short command instead, which is chosen by the words in them. Only
+// the call to raise an arm is shown as it is.
 
 export const incompletePoseLine = '未检测到完整姿态，请确保上半身和四肢尽量在画面内';
 const matchingPoseLine = '姿态与示范高度一致，继续保持！';

@@ -1,4 +1,4 @@
-import { integerIn, type JsonMap, mapsIn, textIn } from './json_fields';
+import { integerIn, type JsonMap, mapsIn, textIn } from '../platform/json_fields';
 
 export interface CourseKbTip {
   /** A word of the author's own. `essentials`, `commonErrors` and `deviationPrevention` mean something to the app. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { JsonMap } from '../platform/json_fields';
 import { CourseKnowledgeBase, prescriptionToJson } from './course_knowledge_base';
-import type { JsonMap } from './json_fields';
 
 const knowledgeBase = (...segments: unknown[]) => new CourseKnowledgeBase({ segments });
 const segment = (json: JsonMap) => knowledgeBase(json).segments[0]!;

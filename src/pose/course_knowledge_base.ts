@@ -1,6 +1,6 @@
+import { isJsonMap, type JsonMap, mapsIn, numberIn, textIn, withoutMissing } from '../platform/json_fields';
 import { clamp } from '../platform/numbers';
 import { type CourseKbSegment, readSegment } from './course_kb_segment';
-import { isJsonMap, type JsonMap, mapsIn, numberIn, textIn, withoutMissing } from './json_fields';
 import { PoseActionTimeline } from './pose_action_timeline';
 
 /** The line before the lesson. */

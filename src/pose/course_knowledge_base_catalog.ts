@@ -1,6 +1,6 @@
+import { isJsonMap } from '../platform/json_fields';
 import { logError } from '../platform/log';
 import { CourseKnowledgeBase } from './course_knowledge_base';
-import { isJsonMap } from './json_fields';
 
 const builtIn: ReadonlyMap<string, string> = new Map(
   ['01_Zhanzi_Liangliang_Baofa_Zu', 'hiit_gaoqiangdu_xunlian_reshen'].map((id) => [id, `assets/course_kb/${id}.json`]),

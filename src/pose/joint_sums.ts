@@ -41,14 +41,6 @@ export function jointAverages(sums: readonly JointSum[]): JointAverage[] {
   });
 }
 
-/** The first of equals; nothing if no joint was compared. */
-export function worstJoint(sums: readonly JointSum[]): JointAverage | undefined {
-  return jointAverages(sums).reduce<JointAverage | undefined>(
-    (worst, joint) => (worst && worst.absoluteAverage >= joint.absoluteAverage ? worst : joint),
-    undefined,
-  );
-}
-
 function merge(sums: readonly JointSum[], keyOf: (sum: JointSum) => string): JointSum[] {
   const merged = new Map<string, JointSum>();
   for (const next of sums) {

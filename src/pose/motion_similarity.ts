@@ -1,5 +1,4 @@
-import { weightedFeatureDistance } from './pose_features';
-import type { PoseFeatureVector } from './pose_types';
+import { type PoseFeatureVector, weightedFeatureDistance } from './pose_features';
 
 /** How far two movements may be out of step, in poses. */
 const bandWidth = 6;

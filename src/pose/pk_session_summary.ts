@@ -1,5 +1,5 @@
+import { integerIn, type JsonMap, numberIn, textIn } from '../platform/json_fields';
 import { percent } from '../platform/rounding';
-import { integerIn, type JsonMap, numberIn, textIn } from './json_fields';
 
 /** One player of a match. Slots count from 0. */
 export interface PkPlayerSummary {

@@ -1,4 +1,4 @@
-import type { PoseLandmarkType } from './pose_types';
+import type { PoseLandmarkType } from './pose_data';
 
 export type PoseActionRegion = 'upper' | 'lower' | 'torso' | 'full';
 

@@ -1,11 +1,11 @@
-import {
-  angleRadians,
-  bodyLandmarks,
-  limbJoints,
-  type PoseFeatureVector,
-  type PoseFrame,
-  type PoseLandmarkType,
-} from './pose_types';
+import type { PoseLandmarkType } from './pose_data';
+import { angleRadians, bodyLandmarks, limbJoints, type PoseFrame } from './pose_types';
+
+/** A pose flattened for the comparison of movements. A weight of 0 says that the value was not observed. */
+export interface PoseFeatureVector {
+  readonly values: readonly number[];
+  readonly weights: readonly number[];
+}
 
 /**
  * Flattens a pose so that it no longer matters where a person stands and how large they appear: places count from the

@@ -12,13 +12,17 @@ export function lerpPoseLandmarks(
   const starts = new Map(from.map((landmark) => [landmark.type, landmark]));
   return to.map((end) => {
     const start = starts.get(end.type);
-    if (!start) return end;
-    return {
-      type: end.type,
-      x: start.x + (end.x - start.x) * t,
-      y: start.y + (end.y - start.y) * t,
-      z: start.z + (end.z - start.z) * t,
-      visibility: end.visibility,
-    };
+    return start ? lerpLandmark(start, end, t) : end;
   });
+}
+
+/** How surely a landmark is seen doesn't glide: that is known only of the newer detection. */
+export function lerpLandmark(from: PoseLandmarkData, to: PoseLandmarkData, t: number): PoseLandmarkData {
+  return {
+    type: to.type,
+    x: from.x + (to.x - from.x) * t,
+    y: from.y + (to.y - from.y) * t,
+    z: from.z + (to.z - from.z) * t,
+    visibility: to.visibility,
+  };
 }

@@ -1,5 +1,6 @@
-import type { PoseData } from './pose_data';
-import type { PoseFrame, PoseLandmarkType, PosePoint } from './pose_types';
+import type { PoseData, PoseLandmarkType } from './pose_data';
+import { lerpLandmark } from './pose_landmark_lerp';
+import type { PoseFrame, PosePoint } from './pose_types';
 
 /** At most `count` items, spread evenly over the whole list. */
 export function evenlySampled<Item>(items: readonly Item[], count: number): readonly Item[] {
@@ -26,17 +27,7 @@ function approach(previous: PoseFrame, frame: PoseFrame): PoseFrame {
   const landmarks = new Map<PoseLandmarkType, PosePoint>();
   for (const point of frame.landmarks.values()) {
     const old = previous.landmarks.get(point.type);
-    landmarks.set(point.type, old ? between(old, point, 0.42) : point);
+    landmarks.set(point.type, old ? lerpLandmark(old, point, 0.42) : point);
   }
   return { ...frame, landmarks };
-}
-
-function between(old: PosePoint, { type, x, y, z, visibility }: PosePoint, share: number): PosePoint {
-  return {
-    type,
-    x: old.x + (x - old.x) * share,
-    y: old.y + (y - old.y) * share,
-    z: old.z + (z - old.z) * share,
-    visibility,
-  };
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { angleRadians, computeVisibleParts, type PoseLandmarkType } from './pose_types';
+import type { PoseLandmarkType } from './pose_data';
+import { angleRadians, computeVisibleParts } from './pose_types';
 
 test.each<[string, PoseLandmarkType[], string[]]>([
   ['two of the upper body, which is one arm', ['leftShoulder', 'leftElbow'], ['leftArm']],

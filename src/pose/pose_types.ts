@@ -1,37 +1,12 @@
-import type { PoseData } from './pose_data';
+import { type PoseData, type PoseLandmarkData, type PoseLandmarkType, poseLandmarkTypes } from './pose_data';
 
-const pairedLandmarks = [
-  'EyeInner',
-  'Eye',
-  'EyeOuter',
-  'Ear',
-  'Mouth',
-  'Shoulder',
-  'Elbow',
-  'Wrist',
-  'Pinky',
-  'Index',
-  'Thumb',
-  'Hip',
-  'Knee',
-  'Ankle',
-  'Heel',
-  'FootIndex',
-] as const;
-
-/** The detector's landmarks, but here the corners of the mouth are named by their side like all others. */
-export type PoseLandmarkType = 'nose' | `${'left' | 'right'}${(typeof pairedLandmarks)[number]}`;
-
-const mirrorPartners = new Map<string, string>(
-  pairedLandmarks.flatMap((name) => [
-    [`left${name}`, `right${name}`],
-    [`right${name}`, `left${name}`],
-  ]),
+const otherSides = new Map<string, string>(
+  poseLandmarkTypes.map((type) => [type, type.replace(/^left|^right/, (side) => (side === 'left' ? 'right' : 'left'))]),
 );
 
 /** The same landmark or joint on the other side of the body; the nose and the torso are their own partners. */
 export function mirrorPartner<Name extends PoseLandmarkType | JointKey>(name: Name): Name {
-  return (mirrorPartners.get(name) ?? name) as Name;
+  return (otherSides.get(name) ?? name) as Name;
 }
 
 /** The landmarks that most of the comparison works on. Left and right alternate. */
@@ -51,13 +26,7 @@ export const bodyLandmarks = [
 ] as const satisfies PoseLandmarkType[];
 
 /** One landmark in the coordinates of its frame: image pixels, or body units once the frame is normalised. */
-export interface PosePoint {
-  readonly type: PoseLandmarkType;
-  readonly x: number;
-  readonly y: number;
-  readonly z: number;
-  readonly visibility: number;
-}
+export type PosePoint = PoseLandmarkData;
 
 export type BodyPartVisibility = 'upperBody' | 'lowerBody' | 'leftArm' | 'rightArm';
 
@@ -67,12 +36,6 @@ export interface PoseFrame {
   readonly timestampMs: number;
   readonly landmarks: ReadonlyMap<PoseLandmarkType, PosePoint>;
   readonly visibleParts: ReadonlySet<BodyPartVisibility>;
-}
-
-/** A pose flattened for the comparison of movements. A weight of 0 says that the value was not observed. */
-export interface PoseFeatureVector {
-  readonly values: readonly number[];
-  readonly weights: readonly number[];
 }
 
 /** A joint is named after the landmark at which its angle is measured. The torso's angle is its lean. */
@@ -117,8 +80,7 @@ export interface PoseComparisonResult {
 export function toPoseFrame(pose: PoseData): PoseFrame | undefined {
   const landmarks = new Map<PoseLandmarkType, PosePoint>();
   for (const landmark of pose.landmarks) {
-    const { type } = landmark;
-    if (type !== 'mouthLeft' && type !== 'mouthRight') landmarks.set(type, landmark as PosePoint);
+    if (!landmark.type.startsWith('mouth')) landmarks.set(landmark.type, landmark);
   }
   if (landmarks.size === 0) return undefined;
 
@@ -144,7 +106,7 @@ export function computeVisibleParts(points: PoseFrame['landmarks']): Set<BodyPar
   );
 }
 
-type Place = Pick<PosePoint, 'x' | 'y'>;
+export type Place = Pick<PosePoint, 'x' | 'y'>;
 
 /** The angle at `vertex` in the plane of the image, 0..π; 0 if one of the two arms has no length. */
 export function angleRadians(first: Place, vertex: Place, last: Place): number {

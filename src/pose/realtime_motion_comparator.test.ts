@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest';
+import { zhCN } from '../l10n/zh_cn';
 import { LocalCoachingCopy } from './local_coaching_copy';
 import type { PoseData } from './pose_data';
 import type { PoseComparisonResult } from './pose_types';
@@ -28,9 +29,11 @@ const resultOf = (similarityScore: number): PoseComparisonResult => ({
   urgentRealtimeHint: false,
 });
 
+const poorMovement = zhCN.coachingRealtimeTrajectoryPoor;
+
 /** How well the person's pose fits the reference of a moment, and their movement that of the last seconds. */
 let similarityAt: (videoTimeMs: number) => number;
-let movement: number;
+let movement: number | undefined;
 let compared: number[];
 let movementsCompared: number;
 let comparator: RealtimeMotionComparator;
@@ -47,7 +50,7 @@ beforeEach(() => {
     },
     compareMotionWindow(_references: readonly PoseData[], _users: readonly PoseData[], base: PoseComparisonResult) {
       movementsCompared++;
-      return { ...base, rhythmSimilarity: movement };
+      return movement === undefined ? base : { ...base, rhythmSimilarity: movement, usesRhythmSimilarity: true };
     },
   };
   comparator = new RealtimeMotionComparator(comparison, new LocalCoachingCopy(() => 0.5));
@@ -112,6 +115,16 @@ describe('movement', () => {
     const tooFew = posesUpTo(10_000, 5);
     expect(compare(10_000, tooFew, 7200).similarityScore).toBeCloseTo(0.8746496, 6);
     expect(compare(10_000, tooFew, 7201).similarityScore).toBeCloseTo(0.86984, 6);
+  });
+
+  test('that could not be seen is not called poor', () => {
+    movement = 0.2;
+    expect(compare(10_000).suggestions).toContain(poorMovement);
+    expect(comparator.movementScore).toBe(0.2);
+
+    movement = undefined;
+    expect(compare(12_000).suggestions).not.toContain(poorMovement);
+    expect(comparator.movementScore).toBeUndefined();
   });
 
   test('is ready once both sides have six poses, until a reset', () => {

@@ -16,7 +16,7 @@ export class RealtimeMotionComparator {
   /** The kinds of movement that are on in the lesson now. */
   actionBundle = PoseActionBundle.empty;
   readonly #slidingWindow: SlidingWindowPoseComparison;
-  #lastMotion: { at: number; score: number } | undefined;
+  #lastMotion: { at: number; score: number | undefined } | undefined;
   #motionReady = false;
 
   constructor(
@@ -31,7 +31,7 @@ export class RealtimeMotionComparator {
     return this.#motionReady;
   }
 
-  /** How well the movement of the last seconds fits, once that could be compared. */
+  /** How well the movement of the last seconds fits; nothing if too little was seen of it to compare. */
   get movementScore(): number | undefined {
     return this.#lastMotion?.score;
   }
@@ -89,7 +89,7 @@ export class RealtimeMotionComparator {
     if (this.#lastMotion && now - this.#lastMotion.at < motionUpdateMs) return;
     if (references.length < fewestMotionPoses || users.length < fewestMotionPoses) return;
     const motion = this.comparison.compareMotionWindow(evenlySampled(references, 8), evenlySampled(users, 12), base);
-    this.#lastMotion = { at: now, score: motion.rhythmSimilarity };
+    this.#lastMotion = { at: now, score: motion.usesRhythmSimilarity ? motion.rhythmSimilarity : undefined };
   }
 }
 

@@ -4,14 +4,8 @@ import { armRaise, type BodyPose, mirrorBodyPose, toBodyPose } from './body_pose
 import { correctionLines, incompletePoseLine } from './correction_lines';
 import { oncePer } from './once_per';
 import type { PoseActionBundle } from './pose_action_bundle';
-import {
-  bodyLandmarks,
-  type BodyPartVisibility,
-  type JointKey,
-  mirrorPartner,
-  type PoseFrame,
-  type PoseLandmarkType,
-} from './pose_types';
+import type { PoseLandmarkType } from './pose_data';
+import { bodyLandmarks, type BodyPartVisibility, type JointKey, mirrorPartner, type PoseFrame } from './pose_types';
 
 /** Scores are 0..1. */
 export interface FrameComparison {
@@ -152,8 +146,10 @@ function elevationFactor(arms: ReturnType<typeof armDeficits>): number {
   return Math.max(0.32, factor);
 }
 
+/** The person's own arm. */
 function armToRaise(arms: ReturnType<typeof armDeficits>, isMirrored: boolean): 'left' | 'right' | undefined {
   const [worst] = arms.filter((arm) => arm.wanted >= 0.14).toSorted((a, b) => b.deficit - a.deficit);
   if (!worst || worst.deficit < 0.18) return undefined;
-  return (worst.side === 'left') === isMirrored ? 'right' : 'left';
+  if (!isMirrored) return worst.side;
+  return worst.side === 'left' ? 'right' : 'left';
 }

@@ -33,6 +33,7 @@ const segmentOf = (samples: TrainingComparisonSample[]) =>
     endVideoMs: 8000,
     samples,
     jointSums: [],
+    suggestions: [],
     advice: ' ',
   });
 

@@ -1,7 +1,7 @@
+import type { JsonMap } from '../platform/json_fields';
 import { mean } from '../platform/numbers';
 import { FollowAlongScore } from './follow_along_score';
 import type { JointSum } from './joint_sums';
-import type { JsonMap } from './json_fields';
 import type { PoseComparisonResult } from './pose_types';
 
 /** One scored comparison of a session. Times are milliseconds since 1970, or places in the reference video. */
@@ -53,6 +53,8 @@ export interface TrainingAnalysisSegment extends SampleAverages {
   readonly samples: readonly TrainingComparisonSample[];
   /** Taken from all comparisons of the segment: the samples above have lost their joint differences. */
   readonly jointSums: readonly JointSum[];
+  /** Those of all its comparisons, which the samples have lost, too. */
+  readonly suggestions: readonly string[];
   /** `''` for none. */
   readonly advice: string;
 }

@@ -1,5 +1,5 @@
+import { type JsonMap, withoutMissing } from '../platform/json_fields';
 import { localIso } from '../platform/local_time';
-import { type JsonMap, withoutMissing } from './json_fields';
 import {
   averagesIn,
   type TrainingAnalysisReport,
@@ -19,7 +19,7 @@ export function reportToJson(report: TrainingAnalysisReport): JsonMap {
   });
 }
 
-export function segmentToJson(segment: TrainingAnalysisSegment): JsonMap {
+function segmentToJson(segment: TrainingAnalysisSegment): JsonMap {
   return withoutMissing({
     startedAt: localIso(segment.startedAt),
     endedAt: localIso(segment.endedAt),

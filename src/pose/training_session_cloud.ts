@@ -1,5 +1,5 @@
+import { decodeJsonMap, isJsonMap, type JsonMap, mapsIn, withoutMissing } from '../platform/json_fields';
 import { localIso, parseTime, storedTime } from '../platform/local_time';
-import { isJsonMap, type JsonMap, mapsIn, withoutMissing } from './json_fields';
 import { segmentSummaryFromJson, sessionFromJson } from './training_session_json';
 import { scoreCurveOf, scoreOnly, type TrainingSessionDetail } from './training_session_record';
 
@@ -22,7 +22,6 @@ export function sessionFromRedeemCloud(cloud: {
   /** The segments alone, or a whole record. */
   segmentsJson?: Text;
 }): TrainingSessionDetail {
-  const report = decode(cloud.rxReportJson);
   const startedAt = storedTime(cloud.startedAt);
   const endedAt = parseTime(cloud.endedAt ?? '') ?? startedAt;
   const scores = scoreOnly(cloud.scorePercent);
@@ -31,7 +30,7 @@ export function sessionFromRedeemCloud(cloud: {
     videoTitle: cloud.videoTitle,
     durationSec: cloud.durationSec,
     aiSummary: cloud.aiSummary?.trim() ? cloud.aiSummary : undefined,
-    rxReport: isJsonMap(report) ? report : undefined,
+    rxReport: decodeJsonMap(cloud.rxReportJson),
   };
 
   const stored = decode(cloud.segmentsJson);

@@ -1,6 +1,6 @@
+import { integerIn, isJsonMap, type JsonMap, mapsIn, numberIn, textIn, withoutMissing } from '../platform/json_fields';
 import { localIso, storedTime } from '../platform/local_time';
 import { roundHalfAway } from '../platform/rounding';
-import { integerIn, isJsonMap, type JsonMap, mapsIn, numberIn, textIn, withoutMissing } from './json_fields';
 import { averageKeys, averagesIn, type SampleAverages } from './training_analysis';
 import type { TrainingSessionDetail, TrainingSessionSegmentSummary } from './training_session_record';
 

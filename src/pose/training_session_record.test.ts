@@ -30,6 +30,7 @@ const segment = (startVideoMs: number) =>
     endVideoMs: startVideoMs + 8000,
     samples: [sample],
     jointSums: [],
+    suggestions: [],
     advice: '慢',
   });
 const report = (endedAt = times.endedAt) =>

@@ -1,6 +1,6 @@
+import type { JsonMap } from '../platform/json_fields';
 import { clamp } from '../platform/numbers';
 import { percent } from '../platform/rounding';
-import type { JsonMap } from './json_fields';
 import {
   averagesIn,
   type SampleAverages,
@@ -71,7 +71,7 @@ export function sessionFromReport(from: {
 }
 
 function summarizeSegment(segment: TrainingAnalysisSegment, index: number, aiAdvice: string | undefined) {
-  const { samples: _samples, jointSums: _sums, averageUserMotion: _motion, ...rest } = segment;
+  const { samples: _samples, jointSums: _sums, suggestions: _lines, averageUserMotion: _motion, ...rest } = segment;
   return { index, ...rest, scorePercent: percent(segment.averageScore), aiAdvice };
 }
 

@@ -1,4 +1,4 @@
-import { type JsonMap, textIn } from './json_fields';
+import { type JsonMap, textIn } from '../platform/json_fields';
 import type { TrainingSessionDetail, TrainingSessionSegmentSummary } from './training_session_record';
 
 /** What a list of sessions shows of one. */

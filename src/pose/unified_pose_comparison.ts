@@ -4,9 +4,9 @@ import { motionSimilarity } from './motion_similarity';
 import { oncePer } from './once_per';
 import { PoseActionBundle } from './pose_action_bundle';
 import type { PoseData } from './pose_data';
-import { mirrorFeatures, toFeatureVector } from './pose_features';
+import { mirrorFeatures, type PoseFeatureVector, toFeatureVector } from './pose_features';
 import { evenlySampled, smoothFrames } from './pose_sequence';
-import { type PoseComparisonResult, type PoseFeatureVector, toPoseFrame } from './pose_types';
+import { type PoseComparisonResult, toPoseFrame } from './pose_types';
 import { compareFrames } from './single_frame_comparator';
 
 const poseFrameOf = oncePer(toPoseFrame);

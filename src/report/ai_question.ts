@@ -1,5 +1,5 @@
 import { locale } from '../l10n/translate';
-import type { JsonMap } from '../pose/json_fields';
+import type { JsonMap } from '../platform/json_fields';
 import { logDebug } from '../platform/log';
 import { tryParseAiJson } from './ai_reply';
 

@@ -1,4 +1,4 @@
-import { decodeJsonMap, type JsonMap } from '../pose/json_fields';
+import { decodeJsonMap, type JsonMap } from '../platform/json_fields';
 import { logDebug } from '../platform/log';
 
 /** What a reply comes to. */

@@ -1,9 +1,10 @@
 import { translate } from '../l10n/translate';
 import { mean } from '../platform/numbers';
 import { FollowAlongScore } from '../pose/follow_along_score';
-import { type JointSum, worstJoint } from '../pose/joint_sums';
+import type { JointSum } from '../pose/joint_sums';
 import type { LocalCoachingCopy } from '../pose/local_coaching_copy';
 import type { TrainingComparisonSample } from '../pose/training_analysis';
+import { weakestJoint } from './session_weakness';
 
 type Samples = readonly TrainingComparisonSample[];
 
@@ -26,9 +27,8 @@ export function localSegmentAdvice(
   if (score >= 0.82) return copy.matchGreat();
   if (rhythm < 0.52 && samples.some((sample) => sample.usesRhythmSimilarity)) return copy.rhythmOff();
 
-  const worst = worstJoint(jointSums);
-  const jointTip =
-    worst && worst.absoluteAverage >= 15 ? copy.segmentJointFocus(worst.joint, worst.average) : undefined;
+  const weakest = weakestJoint(jointSums);
+  const jointTip = weakest && copy.segmentJointFocus(weakest.joint, weakest.average);
   if (jointTip) return jointTip;
 
   if (angle < 0.58) {

@@ -1,6 +1,6 @@
 import { translate, translateWithParams } from '../l10n/translate';
+import { integerIn, type JsonMap, mapsIn } from '../platform/json_fields';
 import { clamp } from '../platform/numbers';
-import { integerIn, type JsonMap, mapsIn } from '../pose/json_fields';
 import {
   hasPkData,
   pkPlayerFromJson,

@@ -1,4 +1,4 @@
-import { type JsonMap, mapsIn, textIn } from '../pose/json_fields';
+import { type JsonMap, mapsIn, textIn } from '../platform/json_fields';
 import { aiText } from './ai_reply';
 import type { Level } from './rx_findings';
 

@@ -1,4 +1,4 @@
-import type { JsonMap } from '../pose/json_fields';
+import type { JsonMap } from '../platform/json_fields';
 import type { TrainingAnalysisReport } from '../pose/training_analysis';
 import type { TrainingSessionDetail } from '../pose/training_session_record';
 import { percent } from '../platform/rounding';

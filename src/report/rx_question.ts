@@ -1,5 +1,5 @@
+import type { JsonMap } from '../platform/json_fields';
 import type { CourseKnowledgeBase } from '../pose/course_knowledge_base';
-import type { JsonMap } from '../pose/json_fields';
 import { reportTtsOutput } from '../speech/matcha_tts_text';
 import { type AiQuestion, analyzeLanguageContext, analyzeLanguageEnvelope, type AnswerLanguage } from './ai_question';
 import { buildLocalDiagnosis, buildLocalDoctorAdvice } from './rx_diagnosis';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { JsonMap } from '../pose/json_fields';
+import type { JsonMap } from '../platform/json_fields';
 import { demoLesson, recordDemoLesson } from './demo_session.fixture';
 import { applyAiReply, extractCoachingTextFromAi, resolveAiResult } from './rx_reply';
 import { composeLocal, ensureDiagnosisFilled } from './rx_report';

@@ -1,4 +1,4 @@
-import { isJsonMap, type JsonMap } from '../pose/json_fields';
+import { isJsonMap, type JsonMap } from '../platform/json_fields';
 import type { TrainingSessionDetail } from '../pose/training_session_record';
 import { type AiResult, aiText, plainReply, tryParseAiJson } from './ai_reply';
 import {

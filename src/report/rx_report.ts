@@ -1,6 +1,6 @@
+import { type JsonMap, textIn } from '../platform/json_fields';
 import { clamp } from '../platform/numbers';
 import type { CourseKbCompensation, CourseKnowledgeBase } from '../pose/course_knowledge_base';
-import { type JsonMap, textIn } from '../pose/json_fields';
 import type { TrainingAnalysisReport } from '../pose/training_analysis';
 import type { TrainingSessionDetail } from '../pose/training_session_record';
 import { hasDiagnosisContent, hasDisplayableHotspots, hasRxContent, parseHotspotList } from './rx_content';

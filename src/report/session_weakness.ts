@@ -1,4 +1,4 @@
-import { type JointSum, jointAverages } from '../pose/joint_sums';
+import { type JointAverage, type JointSum, jointAverages } from '../pose/joint_sums';
 import type { SampleAverages } from '../pose/training_analysis';
 import { roundHalfAway } from '../platform/rounding';
 
@@ -44,11 +44,21 @@ export function rankJoints(sums: readonly JointSum[], first: 'worst' | 'best', l
 export const snakeCase = (joint: string) => joint.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`);
 
 /**
- * Those of a ranking that are worth a word. Some joint is always the worst: whoever follows perfectly is still a few
- * degrees off, and would be warned of bad posture.
+ * How many degrees a joint is off on average before it is worth a word. Some joint is always the worst: whoever follows
+ * perfectly is still a few degrees off, and would be warned of bad posture.
  */
+const weakFromDeg = 15;
+
+/** Those of a ranking that are worth a word. */
 export function weakJoints(worstJoints: readonly RankedJoint[]): RankedJoint[] {
-  return worstJoints.filter((joint) => joint.absAvgDeltaDeg >= 15);
+  return worstJoints.filter((joint) => joint.absAvgDeltaDeg >= weakFromDeg);
+}
+
+/** The joint that was furthest off, if that is worth a word. */
+export function weakestJoint(sums: readonly JointSum[]): JointAverage | undefined {
+  return jointAverages(sums)
+    .filter((joint) => joint.absoluteAverage >= weakFromDeg)
+    .sort((a, b) => b.absoluteAverage - a.absoluteAverage)[0];
 }
 
 /** What went worst, and where on the body if that can be said. */

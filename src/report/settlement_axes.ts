@@ -1,5 +1,5 @@
+import { type JsonMap, mapsIn } from '../platform/json_fields';
 import { clamp, mean } from '../platform/numbers';
-import { type JsonMap, mapsIn } from '../pose/json_fields';
 import type { TrainingAnalysisReport, TrainingComparisonSample } from '../pose/training_analysis';
 import { percent, roundHalfAway } from '../platform/rounding';
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { JsonMap } from '../platform/json_fields';
 import { sessionFromReport } from '../pose/training_session_record';
-import type { JsonMap } from '../pose/json_fields';
 import { demoLesson, recordDemoLesson } from './demo_session.fixture';
 import { composeLocal } from './rx_report';
 import { composeFromDetail, hydrateRxForDetail } from './stored_rx_report';

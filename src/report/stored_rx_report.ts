@@ -1,6 +1,6 @@
+import { type JsonMap, textIn } from '../platform/json_fields';
 import type { CourseKnowledgeBase } from '../pose/course_knowledge_base';
 import type { CourseKnowledgeBaseCatalog } from '../pose/course_knowledge_base_catalog';
-import { type JsonMap, textIn } from '../pose/json_fields';
 import type { TrainingSessionDetail } from '../pose/training_session_record';
 import { isPkRx } from '../pose/training_session_view';
 import { hasDiagnosisContent, hasDisplayableHotspots, hasRxContent } from './rx_content';

@@ -65,10 +65,10 @@ test('a segment closes after eight seconds, with three comparisons at least', ()
   expect(recorder.finish()!.segments[2]).toMatchObject({ startedAt: start + 29_000, advice: '' });
 });
 
-test('samples lose their joint differences, but their sums stay', () => {
+test('samples lose their joint differences and suggestions, but their segment keeps the sum of them', () => {
   recorder.start();
   at(1, { jointAnglesDifference: { leftHip: -10, torso: 2 } });
-  at(1.5, { jointAnglesDifference: { leftHip: 30 } });
+  at(1.5, { jointAnglesDifference: { leftHip: 30 }, suggestions: ['x', 'y'] });
   const segment = at(9, { jointAnglesDifference: { rightKnee: 5 }, suggestions: ['x'] })!;
   const report = recorder.finish()!;
   for (const sample of [...segment.samples, ...report.samples]) {
@@ -79,6 +79,7 @@ test('samples lose their joint differences, but their sums stay', () => {
     ['torso', 1000, 1],
     ['rightKnee', 9000, 1],
   ]);
+  expect(segment.suggestions).toEqual(['x', 'y', 'x']);
   expect(jointAverages(report.segments.flatMap((one) => one.jointSums))[0]).toEqual({
     joint: 'leftHip',
     average: 10,

@@ -134,6 +134,7 @@ export class TrainingAnalysisRecorder {
       endVideoMs: samples.at(-1)!.videoTimeMs,
       samples: downsample(samples, storedSegmentSamples),
       jointSums,
+      suggestions: samples.flatMap((sample) => sample.suggestions),
       advice: mayAdvise
         ? localSegmentAdvice(this.copy, { samples, jointSums, lowActivity, lastSegmentLowActivity })
         : '',

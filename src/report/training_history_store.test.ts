@@ -30,7 +30,7 @@ const day = 86_400_000;
 function finished(onDay: number, more: { snapshot?: Blob; rxReport?: Record<string, unknown> } = {}) {
   const times = { startedAt: onDay * day, endedAt: onDay * day + 8000, startVideoMs: 0, endVideoMs: 8000 };
   const samples = [sample];
-  const segments = [trainingAnalysisSegment({ ...times, samples, jointSums: [], advice: 'slower' })];
+  const segments = [trainingAnalysisSegment({ ...times, samples, jointSums: [], suggestions: [], advice: 'slower' })];
   const report = trainingAnalysisReport({ ...times, samples, segments, summary: '' });
   return { report, localSummary: 'fine', videoTitle: `day ${onDay}`, ...more };
 }

@@ -1,5 +1,5 @@
 import { batch, signal } from '@preact/signals';
-import { isJsonMap, type JsonMap } from '../pose/json_fields';
+import { isJsonMap, type JsonMap } from '../platform/json_fields';
 import { sessionFromJson, sessionToJson } from '../pose/training_session_json';
 import {
   changeSession,

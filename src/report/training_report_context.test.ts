@@ -8,10 +8,14 @@ const rising = {
   samples: steady.samples.map((sample, index) => ({
     ...sample,
     similarityScore: 0.4 + index / 400,
-    suggestions: [' 慢一点 ', index % 2 ? '抬高' : '慢一点', ''],
+    suggestions: ['慢一点', '抬高', '收紧核心'],
     jointAnglesDifference: { leftKnee: 3.14, torso: -9, rightHip: 1, leftHip: 2, rightElbow: 0 },
   })),
-  segments: steady.segments.map((segment, index) => ({ ...segment, averageScore: index === 3 ? 0.5 : 0.7 })),
+  segments: steady.segments.map((segment, index) => ({
+    ...segment,
+    averageScore: index === 3 ? 0.5 : 0.7,
+    suggestions: [index % 2 ? '抬高' : '慢一点', ' 慢一点 ', ''],
+  })),
 };
 
 test('a session that went better and better', () => {
@@ -30,7 +34,7 @@ test('a session that went better and better', () => {
   ]);
   expect(context.samples[0]).toMatchObject({
     joints: { torso: -9, left_knee: 3.1, left_hip: 2, right_hip: 1 },
-    suggestions: [' 慢一点 ', '慢一点'],
+    suggestions: ['慢一点', '抬高'],
   });
   expect(reportContextForAi(rising).samples[0]!.joints).toEqual({ torso: -9, 左膝: 3.1, 左髋: 2, 右髋: 1 });
 });

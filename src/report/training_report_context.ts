@@ -65,7 +65,10 @@ export function reportContext(report: TrainingAnalysisReport, localSummary = '')
     scoreCurve,
     worstJointsTop5,
     bestJointsTop3: rankJoints(jointSums, 'best', 3),
-    topSuggestions: topSuggestions(samples, 5),
+    topSuggestions: topSuggestions(
+      segments.flatMap((segment) => segment.suggestions),
+      5,
+    ),
     segmentCount: segments.length,
     segments: segments.map((segment, index) => compactSegment(segment, index)),
     highlightSegments: highlightSegments(segments, scoreCurve),
@@ -125,7 +128,7 @@ function compactSegment(segment: TrainingAnalysisSegment, index: number) {
     activePercent: percent(activeRatio),
     scoreTrend: trendOf(samples),
     worstJointsTop3,
-    topSuggestions: topSuggestions(samples, 3),
+    topSuggestions: topSuggestions(segment.suggestions, 3),
     advice: segment.advice.trim() || undefined,
   };
 }
@@ -195,10 +198,10 @@ function scoreDeviation(samples: Samples): number {
 }
 
 /** What was suggested most often. */
-function topSuggestions(samples: Samples, limit: number): string[] {
+function topSuggestions(suggestions: readonly string[], limit: number): string[] {
   const counts = new Map<string, number>();
-  for (const suggestion of samples.flatMap((sample) => sample.suggestions.map((text) => text.trim()))) {
-    if (suggestion) counts.set(suggestion, (counts.get(suggestion) ?? 0) + 1);
+  for (const suggestion of suggestions.map((text) => text.trim()).filter(Boolean)) {
+    counts.set(suggestion, (counts.get(suggestion) ?? 0) + 1);
   }
   return [...counts]
     .sort(([, a], [, b]) => b - a)

@@ -43,7 +43,13 @@ function session(
     segments: segments.map((changes) => {
       const samples = changes.map(sample);
       const jointSums = sumJoints(samples);
-      return trainingAnalysisSegment({ ...times, samples: samples.map(compactSample), jointSums, advice: '' });
+      return trainingAnalysisSegment({
+        ...times,
+        samples: samples.map(compactSample),
+        jointSums,
+        suggestions: [],
+        advice: '',
+      });
     }),
     ...more,
   });
@@ -110,17 +116,19 @@ test('the steps of the course are judged, and their weak joints named', () => {
     [
       ...times(3, { similarityScore: 0.9 }),
       ...times(2),
-      ...times(3, { jointAnglesDifference: { torso: 3, leftElbow: -9 } }),
+      ...times(3, { jointAnglesDifference: { torso: 16, leftElbow: -19 } }),
     ],
-    times(4, { similarityScore: 0.7, jointAnglesDifference: { rightKnee: 4, rightHip: -4 } }),
+    times(4, { similarityScore: 0.7, jointAnglesDifference: { rightKnee: 24, rightHip: -24 } }),
+    times(3, { jointAnglesDifference: { rightKnee: 6 } }), // As far off as whoever follows perfectly.
   ]);
   const step = (name: string, from: number, to: number) => ({ name, startMs: from * 1000, endMs: to * 1000 });
-  const actionSteps = [step('a', 0, 3), step('b', 3, 5), step('c', 5, 8), step('d', 8, 12)];
+  const actionSteps = [step('a', 0, 3), step('b', 3, 5), step('c', 5, 8), step('d', 8, 12), step('e', 12, 15)];
   const { actionGroups } = buildSettlement({ report, actionSteps });
   expect(actionGroups).toStrictEqual([
     { setNo: 1, ...actionSteps[0], score: 90, problem: false },
     { setNo: 2, ...actionSteps[2], score: 80, problem: false, weakRegion: '手臂', weakJoint: 'leftElbow' },
     { setNo: 3, ...actionSteps[3], score: 70, problem: true, weakRegion: '腿部', weakJoint: 'rightKnee' },
+    { setNo: 4, ...actionSteps[4], score: 80, problem: false },
   ]);
 });
 

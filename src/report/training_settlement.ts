@@ -1,8 +1,8 @@
+import { type JsonMap, withoutMissing } from '../platform/json_fields';
 import { mean } from '../platform/numbers';
-import { worstJoint } from '../pose/joint_sums';
-import { type JsonMap, withoutMissing } from '../pose/json_fields';
 import type { TrainingAnalysisReport } from '../pose/training_analysis';
 import { percent } from '../platform/rounding';
+import { weakestJoint } from './session_weakness';
 import { axes, sessionSamples } from './settlement_axes';
 
 /** A step of the course, in milliseconds of the reference video. */
@@ -60,9 +60,8 @@ function buildActionGroups(report: TrainingAnalysisReport, steps: readonly Actio
 
     const score = scoreOf(ofStep);
     const problem = score < 70 || score <= scoreOf(samples) - 8;
-    const worst = worstJoint(jointSums.filter(isWithin));
-    const weakness = worst &&
-      worst.absoluteAverage > 0 && { weakRegion: regionOf(worst.joint), weakJoint: worst.joint };
+    const weakest = weakestJoint(jointSums.filter(isWithin));
+    const weakness = weakest && { weakRegion: regionOf(weakest.joint), weakJoint: weakest.joint };
     groups.push({ setNo: groups.length + 1, name, startMs, endMs, score, problem, ...weakness });
   }
   return groups;

@@ -38,6 +38,7 @@ function longSession(startedAt: number) {
       endVideoMs: sample.videoTimeMs + 7800,
       samples: [sample],
       jointSums: [],
+      suggestions: [],
       advice: '动作还行，节奏再跟视频对齐一些',
     });
   });

@@ -21,10 +21,6 @@ export class FakeNotifications implements Notifications {
     this.shown.set(notification.id, notification);
   }
 
-  async cancel(id: number) {
-    this.shown.delete(id);
-  }
-
   async cancelAll() {
     this.shown.clear();
   }

@@ -5,10 +5,6 @@ const allowed = (permission: NotificationPermission) => permission === 'granted'
 /** Browsers on phones show notifications through the service worker only. */
 const worker = () => navigator.serviceWorker?.getRegistration();
 
-async function close(filter: GetNotificationOptions) {
-  for (const notification of (await (await worker())?.getNotifications(filter)) ?? []) notification.close();
-}
-
 export const webNotifications: Notifications = {
   isAllowed: async () => 'Notification' in window && allowed(Notification.permission),
   ask: async () => 'Notification' in window && allowed(await Notification.requestPermission()),
@@ -23,6 +19,7 @@ export const webNotifications: Notifications = {
       requireInteraction: isOngoing,
     });
   },
-  cancel: (id) => close({ tag: String(id) }),
-  cancelAll: () => close({}),
+  async cancelAll() {
+    for (const notification of (await (await worker())?.getNotifications()) ?? []) notification.close();
+  },
 };

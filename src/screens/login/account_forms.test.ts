@@ -169,7 +169,7 @@ test('the two other bindings hand on "extra", and store whom they sign in', asyn
   const byCode = new CodeBindController(net, user, navigator, 'opaque', clock);
   fill(byCode, { phone, code: '138000' });
   await byCode.bind();
-  expect(events).toEqual([['codeBind', { phone, code: '138000', extra: 'opaque' }]]);
+  expect(events).toEqual([['codeBind', { phone, code: '138000', extra: 'opaque' }], '验证码错误']);
   expect([openPages(), navigator.top.value?.arguments]).toEqual([['/code_bind'], { extra: 'opaque' }]);
 });
 

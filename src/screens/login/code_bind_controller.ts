@@ -3,6 +3,7 @@ import type { Clock } from '../../platform/clock';
 import type { Navigator } from '../../platform/navigator';
 import type { UserStore } from '../../stores/user_store';
 import { OneAtATime } from '../shared/one_at_a_time';
+import { showFailure } from '../shared/show_failure';
 import { PhoneProof } from './phone_proof';
 
 declare module '../../platform/navigator' {
@@ -34,7 +35,7 @@ export class CodeBindController {
     this.work.run(async () => {
       if (!this.proof.isValid.value) return;
       const reply = await this.net.codeBind({ ...this.proof.texts, extra: this.extra });
-      if (!reply.ok) return;
+      if (!reply.ok) return showFailure(reply);
       await this.user.updateUserData(reply.data);
       void this.navigator.replaceAll('/main-page');
     });

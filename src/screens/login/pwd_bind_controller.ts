@@ -4,6 +4,7 @@ import type { Navigator } from '../../platform/navigator';
 import type { UserStore } from '../../stores/user_store';
 import { checkPhone, checkPwd } from '../shared/data_check_util';
 import { OneAtATime } from '../shared/one_at_a_time';
+import { showFailure } from '../shared/show_failure';
 import { FormField } from './form_field';
 
 declare module '../../platform/navigator' {
@@ -31,7 +32,7 @@ export class PwdBindController {
       if (!this.canBind.value) return;
       const { extra } = this;
       const reply = await this.net.pwdBind({ phone: this.phone.text.value, password: this.password.text.value, extra });
-      if (!reply.ok) return;
+      if (!reply.ok) return showFailure(reply);
       await this.user.updateUserData(reply.data);
       void this.navigator.replaceAll('/main-page');
     });

@@ -7,6 +7,7 @@ import type { UserStore } from '../../stores/user_store';
 import { showToast } from '../../ui/toast';
 import { checkPwd, checkRepeatPwd } from '../shared/data_check_util';
 import { OneAtATime } from '../shared/one_at_a_time';
+import { showFailure } from '../shared/show_failure';
 import { checkFields, FormField } from './form_field';
 import { PhoneProof } from './phone_proof';
 
@@ -49,7 +50,7 @@ export class RegisterController {
       const { phone, code } = this.proof.texts;
       const password = this.password.text.value;
       const registered = await this.net.register({ userName: this.userName.text.value, phone, password, code });
-      if (!registered.ok) return;
+      if (!registered.ok) return showFailure(registered);
 
       // The reply doesn't say who was registered.
       const login = await this.net.login(phone, password);

@@ -5,6 +5,7 @@ import { showToast } from '../../ui/toast';
 import { translate } from '../../l10n/translate';
 import { checkPhone, checkPwd, checkRepeatPwd } from '../shared/data_check_util';
 import { OneAtATime } from '../shared/one_at_a_time';
+import { showFailure } from '../shared/show_failure';
 import { checkFields, FormField } from './form_field';
 import { isWholeCode } from './phone_proof';
 import { SmsCode } from './sms_code';
@@ -44,6 +45,7 @@ export class ResetPasswordController {
       const password = this.password.text.value;
       const reply = await this.net.resetPassword({ userName: '', phone, password, code: this.code.text.value });
       if (reply.ok) this.route.close();
+      else showFailure(reply);
     });
 
   #checkMsgIsOk(phone: string) {

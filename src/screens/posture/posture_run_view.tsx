@@ -32,7 +32,7 @@ export function PostureRunView({ run }: { run: PostureRun }) {
           0{current + 1} {translate(steps[current]!.title)}
         </h1>
         <Hint run={run} />
-        <output>{run.secondsLeft}</output>
+        <b role="timer">{run.secondsLeft}</b>
       </section>
     </main>
   );

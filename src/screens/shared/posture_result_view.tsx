@@ -1,8 +1,8 @@
 import type { ComponentChildren } from 'preact';
 import { translate, translateWithParams } from '../../l10n/translate';
+import { isJsonMap, type JsonMap } from '../../platform/json_fields';
 import { localDateTime } from '../../platform/local_time';
 import { roundHalfAway } from '../../platform/rounding';
-import { isJsonMap, type JsonMap } from '../../pose/json_fields';
 import { PostureRecommendation, type Classroom } from './posture_recommendation';
 import css from './posture_result_view.module.css';
 import { tone, verdictLabel } from './posture_verdicts';

@@ -1,5 +1,5 @@
 import type { Size } from '../../detection/contain_layout';
-import { isJsonMap } from '../../pose/json_fields';
+import { isJsonMap } from '../../platform/json_fields';
 import type { PoseLandmarkType } from '../../pose/pose_data';
 import { useSize } from './use_size';
 
