@@ -1,8 +1,5 @@
-import { LocalCoachingCopy } from '../src/pose/local_coaching_copy';
+import { PoseActionBundle } from '../src/pose/pose_action_bundle';
 import type { PoseData } from '../src/pose/pose_data';
-import { evenlySampled, posesBetween } from '../src/pose/pose_sequence';
-import { RealtimeMotionComparator } from '../src/pose/realtime_motion_comparator';
-import { UnifiedPoseComparison } from '../src/pose/unified_pose_comparison';
 import { clipMs, figureAt } from './moving_figure';
 
 /** Which moment of the clip a person shows while the video is at `videoMs`. */
@@ -25,35 +22,24 @@ const paces = {
   densest: { referenceMs: 100, userMs: 100, clockRate: 5 },
 };
 
-/** Follows the whole clip as its lesson video. For every comparison: the live score, that of movement alone, the cost. */
+/** Follows the whole clip as its lesson video. Gives what there is to compare at each moment. */
 export function* followLesson({ shows, mirrored }: Follower, pace: keyof typeof paces = 'usual') {
-  const copy = new LocalCoachingCopy(() => 0.5);
-  const comparison = new UnifiedPoseComparison(copy);
-  const comparator = new RealtimeMotionComparator(comparison, copy);
   const { referenceMs, userMs, clockRate } = paces[pace];
-
   const referencePoses: PoseData[] = [];
   const userPoses: PoseData[] = [];
   for (let videoTimeMs = 0; videoTimeMs < clipMs; videoTimeMs += 20) {
+    const now = videoTimeMs * clockRate;
     if (videoTimeMs % referenceMs === 0) {
-      referencePoses.push(figureAt(videoTimeMs, { timestamp: videoTimeMs, videoTimeMs }));
+      referencePoses.push(figureAt(videoTimeMs, { timestamp: now, videoTimeMs }));
       if (referencePoses.length * referenceMs > 12_000) referencePoses.shift();
     }
     if (videoTimeMs % userMs === 0) {
-      userPoses.push(figureAt(shows(videoTimeMs), { timestamp: videoTimeMs }, mirrored));
+      userPoses.push(figureAt(shows(videoTimeMs), { timestamp: now }, mirrored));
       if (userPoses.length * userMs > 3000) userPoses.shift();
     }
     if (videoTimeMs % 280 !== 0) continue;
 
-    const start = performance.now();
-    const userPose = userPoses.at(-1)!;
-    const base = comparison.compareSingleFrame(referencePoses.at(-1)!, userPose);
-    const now = videoTimeMs * clockRate;
-    const live = comparator.compare({ videoTimeMs, base, now, referencePoses, userPose, userWindow: userPoses });
-    const milliseconds = performance.now() - start;
-
-    const references = posesBetween(referencePoses, videoTimeMs - 3700, videoTimeMs - 700);
-    const movement = comparison.compareMotionWindow(references, evenlySampled(userPoses, 12), base);
-    yield { videoTimeMs, live: live.similarityScore, movement: movement.rhythmSimilarity, milliseconds };
+    const [referencePose, userPose] = [referencePoses.at(-1)!, userPoses.at(-1)!];
+    yield { now, videoTimeMs, bundle: PoseActionBundle.empty, referencePose, referencePoses, userPose, userPoses };
   }
 }

@@ -1,9 +1,13 @@
 import { setFlagsFromString } from 'node:v8';
 import { runInNewContext } from 'node:vm';
+import { LiveComparison } from '../src/detection/live_comparison';
 import { loadTable } from '../src/l10n/translate';
 import { median } from '../src/platform/numbers';
 import { percent } from '../src/platform/rounding';
 import { FollowAlongScore } from '../src/pose/follow_along_score';
+import { LocalCoachingCopy } from '../src/pose/local_coaching_copy';
+import { RealtimeMotionComparator } from '../src/pose/realtime_motion_comparator';
+import { UnifiedPoseComparison } from '../src/pose/unified_pose_comparison';
 import { followers, followLesson } from './followers';
 import { clipMs, exercises } from './moving_figure';
 
@@ -13,17 +17,17 @@ export async function run() {
   printCosts();
 }
 
-/** The live score looks for a fitting pose up to two seconds away; movement alone tells who only stands there. */
 function printScores() {
-  console.log('Live score / movement, in percent');
+  console.log('The score that people see, in percent');
   const parts = [...exercises, { name: 'whole lesson', startMs: 0, endMs: clipMs }];
   const rows = Object.entries(followers).map(([name, follower]) => {
-    const samples = [...followLesson(follower)];
+    const comparison = new LiveComparison(new LocalCoachingCopy(() => 0.5));
+    const samples = Array.from(followLesson(follower), (moment) => {
+      return { videoTimeMs: moment.videoTimeMs, score: comparison.compare(moment).similarityScore };
+    });
     const cells = parts.map(({ name: part, startMs, endMs }) => {
       const during = samples.filter(({ videoTimeMs }) => videoTimeMs >= startMs && videoTimeMs < endMs);
-      const live = FollowAlongScore.aggregateSegment(during.map((sample) => sample.live));
-      const movement = FollowAlongScore.aggregateSegment(during.map((sample) => sample.movement));
-      return [part, `${percent(live)} / ${percent(movement)}`];
+      return [part, percent(FollowAlongScore.aggregateSegment(during.map((sample) => sample.score)))];
     });
     return [name, Object.fromEntries(cells)];
   });
@@ -43,7 +47,17 @@ function printCosts() {
 
 /** The milliseconds of each tick that has everything to compare. */
 function runLessons(count: number): number[] {
-  return Array.from({ length: count }, () => [...followLesson(followers['700 ms late']!, 'densest')])
+  return Array.from({ length: count }, () => {
+    const copy = new LocalCoachingCopy(() => 0.5);
+    const comparison = new UnifiedPoseComparison(copy);
+    const comparator = new RealtimeMotionComparator(comparison, copy);
+    return Array.from(followLesson(followers['700 ms late']!, 'densest'), (moment) => {
+      const start = performance.now();
+      const base = comparison.compareSingleFrame(moment.referencePose, moment.userPose);
+      comparator.compare({ ...moment, base, userWindow: moment.userPoses });
+      return { videoTimeMs: moment.videoTimeMs, milliseconds: performance.now() - start };
+    });
+  })
     .flat()
     .filter(({ videoTimeMs }) => videoTimeMs > 5000)
     .map(({ milliseconds }) => milliseconds);

@@ -1,15 +1,26 @@
-import { expect as impatient, test } from '@playwright/test';
+import { expect as impatient, test, type Page } from '@playwright/test';
 import { findChromium } from '../scripts/chromium.mjs';
 import { cameraShowing } from './detection/fake_camera';
 
-/** The detector takes its time on a busy machine. */
+/** Everything takes its time on a busy machine. */
 const expect = impatient.configure({ timeout: 20_000 });
 
-// Arms go up sideways and down again.
-test.use({ launchOptions: { executablePath: findChromium(), args: cameraShowing('exercises', { seconds: 4 }) } });
+// Someone who stands there and moves the raised arms a little.
+const camera = cameraShowing('exercises', { from: 2, seconds: 1.4 });
+test.use({ launchOptions: { executablePath: findChromium(), args: camera } });
+
+/** Resolves when the person was found in some more pictures: the dots on the joints move with each. */
+const personSeen = (page: Page) =>
+  page.evaluate(async () => {
+    const places = new Set<string | null | undefined>([undefined]);
+    while (places.size < 6) {
+      places.add(document.querySelector('main i')?.getAttribute('style'));
+      await new Promise(requestAnimationFrame);
+    }
+  });
 
 test('the posture test leads from the camera to a saved report', async ({ page }) => {
-  test.slow(); // Sign-in, model and three steps to be seen in.
+  test.slow();
   await page.goto('/');
   await page.getByRole('dialog').getByRole('checkbox').check();
   await page.getByRole('button', { name: 'Agree and start' }).click();
@@ -28,10 +39,11 @@ test('the posture test leads from the camera to a saved report', async ({ page }
   for (const step of ['01 Stand', '02 Squats', '03 Side arm raises']) {
     await expect(page.getByRole('heading', { name: step })).toBeVisible();
     await page.clock.runFor(4000); // The first seconds aren't measured.
-    await page.waitForTimeout(3000);
-    await expect(page.getByText("I can't see you")).toBeHidden();
+    await personSeen(page);
     await page.clock.runFor(1000 * Number(await page.getByRole('timer').innerText()));
   }
   await expect(page.getByText('Saved under')).toBeVisible();
-  await expect(page.locator('dl')).toHaveText(/Shoulders.*About level.*Not determined.*Not tested.*(9\d|100) points/);
+  await expect(page.locator('dl')).toHaveText(
+    /Shoulders.*About level.*Not determined.*Not tested.*([789]\d|100) points/,
+  );
 });

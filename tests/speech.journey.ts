@@ -59,3 +59,26 @@ test('music plays on after a pause, and tells its end from an interruption', asy
   });
   expect(events).toEqual([false, true, false, false, true, false, true, true, false, false, 'unplayable']);
 });
+
+test('a sound that is stopped while the phone wakes its loudspeaker is never heard', async ({ page }) => {
+  await openCoach(page, {});
+  const ends = await page.evaluate(async () => {
+    const { sound } = coach;
+    let speaker: AudioContext;
+    const { start } = AudioBufferSourceNode.prototype;
+    AudioBufferSourceNode.prototype.start = function () {
+      speaker = this.context as AudioContext;
+      start.call(this);
+    };
+    await sound.load('/assets/audio/other/beep2.mp3');
+    await sound.play();
+    const heard = await sound.finished();
+
+    await speaker!.suspend();
+    const waking = sound.play();
+    sound.stop();
+    await waking;
+    return [heard, await sound.finished()];
+  });
+  expect(ends).toEqual([true, false]);
+});

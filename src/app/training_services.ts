@@ -30,7 +30,8 @@ registry.lazyPut(PoseDetectionService, () => {
   return detection;
 });
 registry.lazyPut(PoseVideos, () => new PoseVideos(openWebVideoPlayer, webClock));
-registry.lazyPut(VideoCacheService, () => {
+// At once: settings show and clear what it holds from earlier days.
+registry.put(VideoCacheService, () => {
   const videos = new VideoCacheService(webFiles, webHashedWrite, webClock);
   registry.find(Caches).add('reference videos', videos);
   return videos;

@@ -1,10 +1,12 @@
+import { isJsonMap, type JsonMap } from '../platform/json_fields';
+
 const longestWaitMs = 20_000;
 
 /**
  * Fetches a file that a lesson names, such as its course knowledge base, from wherever it lies: without the app's
  * headers and token. Null when there is none or when it isn't an object; throws when it could not be fetched or read.
  */
-export async function fetchJson(url: string): Promise<Record<string, unknown> | null> {
+export async function fetchJson(url: string): Promise<JsonMap | null> {
   if (url === '') return null;
   // Not out of the browser's cache: lessons are edited without getting another address.
   const response = await fetch(url, { cache: 'no-cache', signal: AbortSignal.timeout(longestWaitMs) });
@@ -13,5 +15,5 @@ export async function fetchJson(url: string): Promise<Record<string, unknown> | 
 
   const text = await response.text();
   const content: unknown = text === '' ? null : JSON.parse(text);
-  return typeof content === 'object' && !Array.isArray(content) ? (content as Record<string, unknown> | null) : null;
+  return isJsonMap(content) ? content : null;
 }

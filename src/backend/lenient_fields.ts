@@ -1,18 +1,16 @@
 import * as z from 'zod/mini';
-import { isJsonMap, mapsIn } from '../platform/json_fields';
+import { isJsonMap, mapsIn, textIn } from '../platform/json_fields';
 import { orNull } from './or_null';
 
 /**
  * Fields for what editors fill in by hand: a gap gets a default. Only a number of another kind makes a record unreadable.
  */
 
-/** What the value reads as. Objects stay JSON, so that a report that came unpacked can still be read. */
-export const textOf = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value) : String(value));
-
 export const field = <T>(read: (value: unknown) => T) => z.pipe(z.optional(z.unknown()), z.transform(read));
 
-export const text = field((value) => (value == null ? '' : textOf(value)));
-export const textOrNull = field((value) => (value == null ? null : textOf(value)));
+/** Objects stay JSON, so that a report that came unpacked can still be read. */
+export const text = field(textIn);
+export const textOrNull = field((value) => (value == null ? null : textIn(value)));
 
 export const numberOrNull = orNull(z.number());
 /** A fraction is dropped. */

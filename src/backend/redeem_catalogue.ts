@@ -1,14 +1,15 @@
 import * as z from 'zod/mini';
-import { field, integer, objectOrNull, objects, text, textOf } from './lenient_fields';
+import { textIn } from '../platform/json_fields';
+import { field, integer, objectOrNull, objects, text } from './lenient_fields';
 
 const rxCoachIntro = z.object({
-  eyebrow: field((value) => (value == null ? 'AI INTRO' : textOf(value))),
+  eyebrow: field((value) => textIn(value ?? 'AI INTRO')),
   title: text,
   features: text,
   /** Sent as a list, or as one text with commas of either kind */
   tags: field((value) => {
-    const tags = Array.isArray(value) ? value : textOf(value ?? '').split(/[,，]/);
-    return tags.flatMap((tag) => (tag == null ? [] : textOf(tag).trim() || []));
+    const tags = Array.isArray(value) ? value : textIn(value).split(/[,，]/);
+    return tags.flatMap((tag) => textIn(tag).trim() || []);
   }),
   coverUrl: text,
   videoUrl: text,
@@ -26,7 +27,7 @@ export type RxDiscoverData = z.infer<typeof rxDiscoverData>;
 export const rxOptItem = z.object({ kind: text, name: text, optValue: text });
 export type RxOptItem = z.infer<typeof rxOptItem>;
 
-const id = field((value) => textOf(value ?? null));
+const id = field((value) => textIn(value ?? 'null'));
 
 /** A series of courses towards one goal. Its items are what courses name with `bundleItemId`. */
 export const courseBundle = z.object({

@@ -1,8 +1,9 @@
 import * as z from 'zod/mini';
 import { translate, type MessageKey } from '../l10n/translate';
+import { textIn } from '../platform/json_fields';
 import { logError } from '../platform/log';
 import { unreadable, type Reply } from './reply';
-import { anyObject, objectOrNull, readableObjects, textOf, truth } from './lenient_fields';
+import { anyObject, objectOrNull, readableObjects, truth } from './lenient_fields';
 import { courseBundle, rxDiscoverData, rxOptItem } from './redeem_catalogue';
 import { rxCourseItem } from './redeem_courses';
 import { rxPlan, type RxPlan } from './redeem_plans';
@@ -97,7 +98,7 @@ function read<T>(
   if (!reply.ok) return reply;
   const { code, msg, data } = z.parse(anyObject, reply.data);
   if (!accepted.includes(code)) {
-    const message = textOf(msg ?? '') || translate(refusal);
+    const message = textIn(msg) || translate(refusal);
     return { ok: false, why: 'refused', message, code: Number(code ?? -1) };
   }
   const record = z.safeParse(schema, data);

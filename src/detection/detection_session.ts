@@ -6,7 +6,7 @@ import { PoseActionBundle } from '../pose/pose_action_bundle';
 import type { PoseActionTimeline } from '../pose/pose_action_timeline';
 import type { PoseAssigner } from '../pose/pose_assigner';
 import type { PoseData } from '../pose/pose_data';
-import type { PoseComparisonResult } from '../pose/pose_types';
+import { nothingCompared, type PoseComparisonResult } from '../pose/pose_types';
 import type { TrainingAnalysisReport, TrainingAnalysisSegment } from '../pose/training_analysis';
 import { type RecordedComparison, TrainingAnalysisRecorder } from '../report/training_analysis_recorder';
 import { LiveComparison } from './live_comparison';
@@ -164,14 +164,6 @@ export class DetectionSession {
 
 /** In place of a comparison, so that people learn why there is none. */
 const messageResult = (key: MessageKey): PoseComparisonResult => ({
-  similarityScore: 0,
-  jointAnglesDifference: {},
+  ...nothingCompared,
   suggestions: [translate(key)],
-  bestFrameSimilarity: 0,
-  positionalSimilarity: 0,
-  angularSimilarity: 0,
-  rhythmSimilarity: 0,
-  usesRhythmSimilarity: false,
-  isMirrored: false,
-  urgentRealtimeHint: false,
 });

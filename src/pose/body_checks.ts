@@ -1,31 +1,16 @@
-import { findLandmark, type PoseData, type PoseLandmarkData, type PoseLandmarkType } from './pose_data';
+import { findLandmark, handsAndFeet, type PoseData, type PoseLandmarkData, type PoseLandmarkType } from './pose_data';
+import { bodyLandmarks } from './pose_types';
 
 type Landmarks = readonly PoseLandmarkData[];
 
 const torso: PoseLandmarkType[] = ['leftShoulder', 'rightShoulder', 'leftHip', 'rightHip'];
-const upperBody: PoseLandmarkType[] = [
-  'leftShoulder',
-  'rightShoulder',
-  'leftElbow',
-  'rightElbow',
-  'leftWrist',
-  'rightWrist',
-];
-const lowerBody: PoseLandmarkType[] = ['leftHip', 'rightHip', 'leftKnee', 'rightKnee', 'leftAnkle', 'rightAnkle'];
-const wholeBody: PoseLandmarkType[] = [
-  'nose',
-  'leftEye',
-  'rightEye',
-  'leftEar',
-  'rightEar',
-  ...upperBody,
-  ...lowerBody,
-];
+const upperBody = bodyLandmarks.slice(0, 6); // From the shoulders to the wrists.
+const lowerBody = bodyLandmarks.slice(6);
+const wholeBody: PoseLandmarkType[] = ['nose', 'leftEye', 'rightEye', 'leftEar', 'rightEar', ...bodyLandmarks];
 
-const limbEnd = /Wrist|Pinky|Index|Thumb|Ankle|Heel/;
-
-/** Whether the detector is sure enough of a landmark to draw it. Hands and feet are guessed wildly when out of view. */
-export const isDrawable = ({ type, visibility }: PoseLandmarkData) => visibility >= (limbEnd.test(type) ? 0.53 : 0.45);
+/** Whether the detector is sure enough of a landmark to draw it. */
+export const isDrawable = ({ type, visibility }: PoseLandmarkData) =>
+  visibility >= (handsAndFeet.has(type) ? 0.53 : 0.45);
 
 export const filterLandmarksForDraw = (landmarks: Landmarks) => landmarks.filter(isDrawable);
 

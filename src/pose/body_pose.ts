@@ -1,4 +1,4 @@
-import type { PoseLandmarkType } from './pose_data';
+import { handsAndFeet, type PoseLandmarkType } from './pose_data';
 import {
   angleRadians,
   bodyLandmarks,
@@ -87,12 +87,10 @@ function anglesOf(points: BodyPose['points']): BodyPose['angles'] {
 }
 
 const largeJoint = /Shoulder|Elbow|Hip|Knee/;
-const limbEnd = /Wrist|Pinky|Index|Thumb|Ankle|Heel/;
 
-/** Hands and feet are guessed more often than joints, so they have to be seen more clearly. */
 function isTrusted({ type, visibility }: PosePoint): boolean {
   if (largeJoint.test(type)) return visibility >= 0.5;
-  return visibility >= (limbEnd.test(type) ? 0.6 : 0.55);
+  return visibility >= (handsAndFeet.has(type) ? 0.6 : 0.55);
 }
 
 function degrees(radians: number): number {

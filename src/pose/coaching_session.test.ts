@@ -2,20 +2,17 @@ import { expect, test } from 'vitest';
 import { CorrectionSwapCue, FollowAlongComboCue, TrainingDotCue } from './follow_along_cues';
 import { LocalCoachingCopy } from './local_coaching_copy';
 import { PoseComparisonStabilizer } from './pose_comparison_stabilizer';
-import type { PoseComparisonResult } from './pose_types';
+import { nothingCompared, type PoseComparisonResult } from './pose_types';
 
 function comparison(score: number, leftHip: number, suggestion: string): PoseComparisonResult {
   return {
+    ...nothingCompared,
     similarityScore: score,
     bestFrameSimilarity: score,
     positionalSimilarity: score,
     angularSimilarity: score,
-    rhythmSimilarity: 0,
-    usesRhythmSimilarity: false,
     jointAnglesDifference: { leftElbow: 3, rightElbow: -2, leftHip, rightHip: 1 },
     suggestions: [suggestion],
-    isMirrored: false,
-    urgentRealtimeHint: false,
   };
 }
 

@@ -1,7 +1,7 @@
 import { translate } from '../l10n/translate';
 import type { ActionProfile } from './action_profile';
 import type { PoseActionBundle } from './pose_action_bundle';
-import type { BodyPartVisibility, JointKey } from './pose_types';
+import type { BodyPartVisibility, JointDifferences, JointKey } from './pose_types';
 
 // These lines are data and stay Chinese: people see a short command instead, which is chosen by the words in them. Only
 // the call to raise an arm is shown as it is.
@@ -24,8 +24,7 @@ export function correctionLines(comparison: {
   bundle: PoseActionBundle;
   profile: ActionProfile;
   armToRaise: 'left' | 'right' | undefined;
-  /** The person's angles minus the reference's, in degrees. */
-  differences: Readonly<Record<string, number>>;
+  differences: JointDifferences;
   referenceParts: ReadonlySet<BodyPartVisibility>;
 }): string[] {
   const { score, bundle, profile, armToRaise, differences, referenceParts } = comparison;

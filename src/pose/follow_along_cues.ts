@@ -1,18 +1,8 @@
 import { JointAngleCoaching } from './joint_angle_coaching';
+import { type JointDifferences, limbJoints } from './pose_types';
 
 /** The joints that are corrected and whose dots pulse. */
-const trackedJoints = [
-  'leftElbow',
-  'rightElbow',
-  'leftShoulder',
-  'rightShoulder',
-  'leftHip',
-  'rightHip',
-  'leftKnee',
-  'rightKnee',
-];
-
-type Differences = Readonly<Record<string, number>>;
+const trackedJoints: readonly string[] = limbJoints.map((joint) => joint.vertex);
 
 // All times here are milliseconds of the caller's clock.
 
@@ -22,7 +12,7 @@ export class TrainingDotCue {
   #hideAt = 0;
   #cooldownUntil = -Infinity;
 
-  static hasEnoughJoints(differences: Differences) {
+  static hasEnoughJoints(differences: JointDifferences) {
     return trackedJoints.filter((joint) => joint in differences).length >= 4;
   }
 
@@ -86,13 +76,10 @@ export class CorrectionSwapCue {
   #cooldownUntil = -Infinity;
 
   /** The joint that is furthest off, with its difference in degrees. */
-  static worstJoint(differences: Differences): { joint: string; difference: number } | undefined {
-    let worst: { joint: string; difference: number } | undefined;
-    for (const [joint, difference] of Object.entries(differences)) {
-      if (!trackedJoints.includes(joint) || !JointAngleCoaching.isSignificant(difference)) continue;
-      if (!worst || Math.abs(difference) > Math.abs(worst.difference)) worst = { joint, difference };
-    }
-    return worst;
+  static worstJoint(differences: JointDifferences): { joint: string; difference: number } | undefined {
+    const worst = JointAngleCoaching.worstFirst(differences).find(([joint]) => trackedJoints.includes(joint));
+    if (!worst || !JointAngleCoaching.isSignificant(worst[1])) return undefined;
+    return { joint: worst[0], difference: worst[1] };
   }
 
   /** Returns whether `active` changed. */

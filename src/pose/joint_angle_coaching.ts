@@ -1,3 +1,5 @@
+import type { JointDifferences } from './pose_types';
+
 export type JointAdjustDirection = 'align' | 'bendMore' | 'extendMore';
 
 const flexionJoints = ['leftElbow', 'rightElbow', 'leftKnee', 'rightKnee'];
@@ -6,6 +8,10 @@ const flexionJoints = ['leftElbow', 'rightElbow', 'leftKnee', 'rightKnee'];
 export const JointAngleCoaching = {
   isSignificant: (difference: number) => Math.abs(difference) >= 15,
 
+  /** The joints with their differences. Equals keep their order. */
+  worstFirst: (differences: JointDifferences) =>
+    Object.entries(differences).sort(([, a], [, b]) => Math.abs(b) - Math.abs(a)),
+
   directionFor(joint: string, difference: number): JointAdjustDirection | undefined {
     if (!JointAngleCoaching.isSignificant(difference)) return undefined;
     if (!flexionJoints.includes(joint)) return 'align';
@@ -13,7 +19,7 @@ export const JointAngleCoaching = {
   },
 
   /** Whether elbows and knees were, all in all, too open or too bent. Takes one map of differences for each sample. */
-  dominantFlexionDirection(samples: readonly Readonly<Record<string, number>>[]): JointAdjustDirection | undefined {
+  dominantFlexionDirection(samples: readonly JointDifferences[]): JointAdjustDirection | undefined {
     const differences = samples.flatMap((sample) =>
       flexionJoints.flatMap((joint) => (joint in sample ? [sample[joint]!] : [])),
     );

@@ -1,9 +1,7 @@
 import { type MessageKey, translate, translateWithParams } from '../l10n/translate';
 import { type JointAdjustDirection, JointAngleCoaching } from './joint_angle_coaching';
-import type { BodyPartVisibility } from './pose_types';
+import type { BodyPartVisibility, JointDifferences } from './pose_types';
 import { VariantRotation } from './variant_rotation';
-
-type Differences = Readonly<Record<string, number>>;
 
 /** One text, or two where it matters whether to bend or to straighten the joint. */
 type JointLine = readonly [MessageKey] | readonly [bend: MessageKey, extend: MessageKey];
@@ -75,7 +73,7 @@ export class LocalCoachingCopy {
   resumeSpoken = () => this.#pick('coachingResumeSpeech');
 
   /** Takes one map of joint differences for each sample of the segment. */
-  segmentAmplitudeFocus(samples: readonly Differences[]): string | undefined {
+  segmentAmplitudeFocus(samples: readonly JointDifferences[]): string | undefined {
     const direction = JointAngleCoaching.dominantFlexionDirection(samples);
     if (!direction) return undefined;
     return direction === 'bendMore' ? this.amplitudeLowBend() : this.amplitudeLowExtend();
@@ -94,10 +92,10 @@ export class LocalCoachingCopy {
   }
 
   /** Up to three corrections, the worst joint first. Praise if all joints fit, nothing if none could be compared. */
-  jointAngleHints(differences: Differences, visibleParts: ReadonlySet<BodyPartVisibility>): string[] {
+  jointAngleHints(differences: JointDifferences, visibleParts: ReadonlySet<BodyPartVisibility>): string[] {
     const earlierStreaks = this.#jointStreaks;
     this.#jointStreaks = new Map();
-    const worstFirst = Object.entries(differences).sort(([, a], [, b]) => Math.abs(b) - Math.abs(a));
+    const worstFirst = JointAngleCoaching.worstFirst(differences);
     if (worstFirst.length === 0) return [];
 
     const isLowerBodyVisible = visibleParts.size === 0 || visibleParts.has('lowerBody');

@@ -3,9 +3,7 @@ import { clamp } from '../platform/numbers';
 import { chineseWording, inCurrentLanguage } from './chinese_wording';
 import { JointAngleCoaching } from './joint_angle_coaching';
 import type { LocalCoachingCopy } from './local_coaching_copy';
-import type { PoseComparisonResult } from './pose_types';
-
-type Differences = PoseComparisonResult['jointAnglesDifference'];
+import type { JointDifferences, PoseComparisonResult } from './pose_types';
 
 /** What to tell the person. Its wording may change from call to call, what it is `about` doesn't. */
 interface Command {
@@ -102,18 +100,12 @@ export class PoseComparisonStabilizer {
     return message(result.similarityScore >= 0.82 ? 'coachingCommandGood' : 'coachingCommandFollow');
   }
 
-  #worstJointCommand(differences: Differences): Command {
-    let [worst, largest] = ['', 0];
-    for (const [joint, difference] of Object.entries(differences)) {
-      if (Math.abs(difference) > Math.abs(largest)) [worst, largest] = [joint, difference];
-    }
+  #worstJointCommand(differences: JointDifferences): Command {
     const fallback = message('coachingCommandFullMove');
-    const direction = JointAngleCoaching.directionFor(worst, largest);
+    const [worst] = JointAngleCoaching.worstFirst(differences);
+    const direction = worst && JointAngleCoaching.directionFor(...worst);
     if (!direction) return fallback;
-    return {
-      about: `${worst} ${direction}`,
-      say: () => this.copy.realtimeJointFocus(worst, largest) ?? fallback.say(),
-    };
+    return { about: `${worst[0]} ${direction}`, say: () => this.copy.realtimeJointFocus(...worst) ?? fallback.say() };
   }
 }
 
@@ -138,7 +130,7 @@ function smoothed(previous: PoseComparisonResult, result: PoseComparisonResult):
 }
 
 /** Joints seen before keep their place in the order, new ones follow, and those no longer seen are left out. */
-function smoothedDifferences(previous: Differences, current: Differences): Differences {
+function smoothedDifferences(previous: JointDifferences, current: JointDifferences): JointDifferences {
   return Object.fromEntries(
     Object.keys({ ...previous, ...current })
       .filter((joint) => joint in current)

@@ -37,6 +37,11 @@ export const poseLandmarkTypes = [
 
 export type PoseLandmarkType = (typeof poseLandmarkTypes)[number];
 
+/** These are guessed more often than the rest, wildly so when they are out of view: they have to be seen more clearly. */
+export const handsAndFeet: ReadonlySet<PoseLandmarkType> = new Set(
+  poseLandmarkTypes.filter((type) => /Wrist|Pinky|Index|Thumb|Ankle|Heel/.test(type)),
+);
+
 /** One detected landmark. */
 export interface PoseLandmarkData {
   readonly type: PoseLandmarkType;

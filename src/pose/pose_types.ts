@@ -52,6 +52,9 @@ export const limbJoints = [
   { first: 'rightHip', vertex: 'rightKnee', last: 'rightAnkle' },
 ] as const satisfies { first: PoseLandmarkType; vertex: PoseLandmarkType; last: PoseLandmarkType }[];
 
+/** By joint, named after the person's own side: the person's angle minus the reference's, in degrees. */
+export type JointDifferences = Readonly<Record<string, number>>;
+
 /** How well one pose, or one stretch of movement, follows the reference. All scores are 0..1. */
 export interface PoseComparisonResult {
   /** The headline score, which the person sees. */
@@ -60,8 +63,7 @@ export interface PoseComparisonResult {
   readonly instantScore?: number | undefined;
   /** The stabilised score before the rolling window. Only the detection engine fills it in. */
   readonly smoothedScore?: number | undefined;
-  /** By joint key, named after the person's own side: the person's angle minus the reference's, in degrees. */
-  readonly jointAnglesDifference: Readonly<Record<string, number>>;
+  readonly jointAnglesDifference: JointDifferences;
   /** Coaching lines; the first is the one to show. */
   readonly suggestions: readonly string[];
   readonly bestFrameSimilarity: number;
@@ -75,6 +77,19 @@ export interface PoseComparisonResult {
   /** The first suggestion can't wait: the camera sees too little, or the person should start to move. */
   readonly urgentRealtimeHint: boolean;
 }
+
+export const nothingCompared: PoseComparisonResult = {
+  similarityScore: 0,
+  jointAnglesDifference: {},
+  suggestions: [],
+  bestFrameSimilarity: 0,
+  positionalSimilarity: 0,
+  angularSimilarity: 0,
+  isMirrored: false,
+  rhythmSimilarity: 0,
+  usesRhythmSimilarity: false,
+  urgentRealtimeHint: false,
+};
 
 /** The pose for the comparison, or nothing if it has no landmark to compare. The corners of the mouth are left out. */
 export function toPoseFrame(pose: PoseData): PoseFrame | undefined {

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test } from 'vitest';
 import { zhCN } from '../l10n/zh_cn';
 import { LocalCoachingCopy } from './local_coaching_copy';
 import type { PoseData } from './pose_data';
-import type { PoseComparisonResult } from './pose_types';
+import { nothingCompared, type PoseComparisonResult } from './pose_types';
 import { RealtimeMotionComparator } from './realtime_motion_comparator';
 
 const poseAt = (timeMs: number): PoseData => ({
@@ -16,18 +16,9 @@ const poseAt = (timeMs: number): PoseData => ({
 const posesUpTo = (lastMs: number, count: number, gapMs = 500) =>
   Array.from({ length: count }, (_, index) => poseAt(lastMs - (count - 1 - index) * gapMs));
 
-const resultOf = (similarityScore: number): PoseComparisonResult => ({
-  similarityScore,
-  bestFrameSimilarity: similarityScore,
-  jointAnglesDifference: {},
-  suggestions: [],
-  positionalSimilarity: 0,
-  angularSimilarity: 0,
-  isMirrored: false,
-  rhythmSimilarity: 0,
-  usesRhythmSimilarity: false,
-  urgentRealtimeHint: false,
-});
+const resultOf = (similarityScore: number): PoseComparisonResult => {
+  return { ...nothingCompared, similarityScore, bestFrameSimilarity: similarityScore };
+};
 
 const poorMovement = zhCN.coachingRealtimeTrajectoryPoor;
 

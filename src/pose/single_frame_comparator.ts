@@ -5,13 +5,19 @@ import { correctionLines, incompletePoseLine } from './correction_lines';
 import { oncePer } from './once_per';
 import type { PoseActionBundle } from './pose_action_bundle';
 import type { PoseLandmarkType } from './pose_data';
-import { bodyLandmarks, type BodyPartVisibility, type JointKey, mirrorPartner, type PoseFrame } from './pose_types';
+import {
+  bodyLandmarks,
+  type BodyPartVisibility,
+  type JointDifferences,
+  mirrorPartner,
+  type PoseFrame,
+} from './pose_types';
 
 /** Scores are 0..1. */
 export interface FrameComparison {
   angularSimilarity: number;
   isMirrored: boolean;
-  jointAnglesDifference: Readonly<Record<string, number>>;
+  jointAnglesDifference: JointDifferences;
   positionalSimilarity: number;
   score: number;
   suggestions: string[];
@@ -120,8 +126,8 @@ function angularSimilarity(reference: BodyPose, user: BodyPose, profile: ActionP
 }
 
 /** Named after the person's own side, also if they were compared as in a mirror. */
-function angleDifferences(reference: BodyPose, user: BodyPose, isMirrored: boolean): Record<string, number> {
-  const differences: Partial<Record<JointKey, number>> = {};
+function angleDifferences(reference: BodyPose, user: BodyPose, isMirrored: boolean): JointDifferences {
+  const differences: Record<string, number> = {};
   for (const [key, wanted] of reference.angles) {
     const found = user.angles.get(key);
     if (found !== undefined) differences[isMirrored ? mirrorPartner(key) : key] = found - wanted;

@@ -113,6 +113,16 @@ export function compactSample(sample: TrainingComparisonSample): TrainingCompari
   return isCompact ? sample : { ...sample, jointAnglesDifference: {}, suggestions: [] };
 }
 
+/** At most so many samples, evenly spread, the first and the last among them. */
+export function downsample(
+  samples: readonly TrainingComparisonSample[],
+  limit: number,
+): readonly TrainingComparisonSample[] {
+  if (samples.length <= limit) return samples;
+  const step = (samples.length - 1) / (limit - 1);
+  return Array.from({ length: limit }, (_, index) => samples[Math.round(index * step)]!);
+}
+
 /** Whether the person moved at least two fifths as far as the reference. */
 export function userKeptUpWithTargetMotion({ userMotion, targetMotion }: TrainingComparisonSample): boolean {
   return userMotion >= Math.max((2 * targetMotion) / 5, 0.008);

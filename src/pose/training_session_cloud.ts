@@ -51,8 +51,7 @@ export function sessionFromRedeemCloud(cloud: {
     );
   if (whole) return whole;
 
-  const list = Array.isArray(stored) ? mapsIn(stored) : [];
-  const segments = unlessUnreadable(() => list.map(segmentSummaryFromJson)) ?? [];
+  const segments = unlessUnreadable(() => mapsIn(stored).map(segmentSummaryFromJson)) ?? [];
   const { localSummary } = cloud;
   return { ...known, ...scores, localSummary, startedAt, endedAt, segments, scoreCurve: scoreCurveOf(segments) };
 }

@@ -13,7 +13,7 @@ export function sessionFromJson(json: JsonMap): TrainingSessionDetail {
     startedAt: storedTime(json.startedAt),
     endedAt: storedTime(json.endedAt),
     durationSec: integerIn(json, 'durationSec'),
-    ...scoresIn(json),
+    ...scoresIn(json, averageKeys),
     localSummary: textIn(json.localSummary ?? json.summary),
     aiSummary: optionalText(json.aiSummary),
     snapshotPath: optionalText(json.snapshotPath),
@@ -24,24 +24,25 @@ export function sessionFromJson(json: JsonMap): TrainingSessionDetail {
   };
 }
 
+const segmentKeys = averageKeys.filter((key) => key !== 'averageUserMotion');
+
 export function segmentSummaryFromJson(json: JsonMap): TrainingSessionSegmentSummary {
-  const { averageUserMotion: _motion, ...scores } = scoresIn(json);
   return {
     index: integerIn(json, 'index'),
     startedAt: storedTime(json.startedAt),
     endedAt: storedTime(json.endedAt),
     startVideoMs: integerIn(json, 'startVideoMs'),
     endVideoMs: integerIn(json, 'endVideoMs'),
-    ...scores,
+    ...scoresIn(json, segmentKeys),
     advice: textIn(json.advice),
     aiAdvice: optionalText(json.aiAdvice),
   };
 }
 
-function scoresIn(json: JsonMap) {
-  const averages = Object.fromEntries(averageKeys.map((key) => [key, numberIn(json, key)])) as SampleAverages;
+function scoresIn<Key extends keyof SampleAverages>(json: JsonMap, keys: readonly Key[]) {
+  const averages = Object.fromEntries(keys.map((key) => [key, numberIn(json, key)])) as Pick<SampleAverages, Key>;
   const scorePercent =
-    json.scorePercent == null ? roundHalfAway(averages.averageScore * 100) : integerIn(json, 'scorePercent');
+    json.scorePercent == null ? roundHalfAway(numberIn(json, 'averageScore') * 100) : integerIn(json, 'scorePercent');
   return { ...averages, scorePercent };
 }
 

@@ -6,7 +6,7 @@ import { PoseActionBundle } from './pose_action_bundle';
 import type { PoseData } from './pose_data';
 import { mirrorFeatures, type PoseFeatureVector, toFeatureVector } from './pose_features';
 import { evenlySampled, smoothFrames } from './pose_sequence';
-import { type PoseComparisonResult, toPoseFrame } from './pose_types';
+import { nothingCompared, type PoseComparisonResult, toPoseFrame } from './pose_types';
 import { compareFrames } from './single_frame_comparator';
 
 const poseFrameOf = oncePer(toPoseFrame);
@@ -18,14 +18,14 @@ export class UnifiedPoseComparison {
   compareSingleFrame(target: PoseData, user: PoseData, actionBundle = PoseActionBundle.empty): PoseComparisonResult {
     const targetFrame = poseFrameOf(target);
     const userFrame = poseFrameOf(user);
-    if (!targetFrame || !userFrame) return { ...nothingInCommon, suggestions: [this.copy.incompletePose()] };
+    if (!targetFrame || !userFrame) return { ...nothingCompared, suggestions: [this.copy.incompletePose()] };
 
     const comparison = compareFrames(targetFrame, userFrame, actionBundle);
     const { score, suggestions, jointAnglesDifference, positionalSimilarity, angularSimilarity, isMirrored } =
       comparison;
     const hints = this.copy.jointAngleHints(jointAnglesDifference, comparison.visibleParts);
     return {
-      ...nothingInCommon,
+      ...nothingCompared,
       similarityScore: score,
       bestFrameSimilarity: score,
       positionalSimilarity,
@@ -57,18 +57,6 @@ export class UnifiedPoseComparison {
     };
   }
 }
-
-const nothingInCommon: Omit<PoseComparisonResult, 'suggestions'> = {
-  similarityScore: 0,
-  jointAnglesDifference: {},
-  bestFrameSimilarity: 0,
-  positionalSimilarity: 0,
-  angularSimilarity: 0,
-  isMirrored: false,
-  rhythmSimilarity: 0,
-  usesRhythmSimilarity: false,
-  urgentRealtimeHint: false,
-};
 
 function toMotionFeatures(poses: readonly PoseData[]): PoseFeatureVector[] {
   const frames = evenlySampled(poses.slice(-72), 36).flatMap((pose) => poseFrameOf(pose) ?? []);

@@ -5,6 +5,7 @@ import type { PoseData } from '../pose/pose_data';
 import type { PoseComparisonResult } from '../pose/pose_types';
 import {
   compactSample,
+  downsample,
   sampleFromResult,
   type TrainingAnalysisReport,
   trainingAnalysisReport,
@@ -111,7 +112,7 @@ export class TrainingAnalysisRecorder {
     const isWorthASegment = session.segmentBuffer.length >= segmentSamples && !this.isInTailZone(last!.videoTimeMs);
     if (isWorthASegment) this.#closeSegment(session, now, false);
 
-    const samples = downsample(session.liveSamples, reportSamples);
+    const samples = downsample(session.liveSamples, reportSamples).map(compactSample);
     return trainingAnalysisReport({
       startedAt: session.startedAt,
       endedAt: now,
@@ -132,7 +133,7 @@ export class TrainingAnalysisRecorder {
       endedAt: now,
       startVideoMs: samples[0]!.videoTimeMs,
       endVideoMs: samples.at(-1)!.videoTimeMs,
-      samples: downsample(samples, storedSegmentSamples),
+      samples: downsample(samples, storedSegmentSamples).map(compactSample),
       jointSums,
       suggestions: samples.flatMap((sample) => sample.suggestions),
       advice: mayAdvise
@@ -204,11 +205,4 @@ function bodyMotion(previous: PoseData | undefined, { landmarks, imageSize }: Po
     return old ? [Math.hypot(x - old.x, y - old.y) / diagonal] : [];
   });
   return distances.length > 0 ? mean(distances) : 0;
-}
-
-/** At most so many samples, evenly spread from the first to the last, all without their bulk. */
-function downsample(samples: readonly TrainingComparisonSample[], limit: number): TrainingComparisonSample[] {
-  if (samples.length <= limit) return samples.map(compactSample);
-  const step = (samples.length - 1) / (limit - 1);
-  return Array.from({ length: limit }, (_, index) => compactSample(samples[Math.round(index * step)]!));
 }

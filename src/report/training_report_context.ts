@@ -1,10 +1,11 @@
 import { locale } from '../l10n/translate';
 import { mean } from '../platform/numbers';
-import type {
-  SampleAverages,
-  TrainingAnalysisReport,
-  TrainingAnalysisSegment,
-  TrainingComparisonSample,
+import {
+  downsample,
+  type SampleAverages,
+  type TrainingAnalysisReport,
+  type TrainingAnalysisSegment,
+  type TrainingComparisonSample,
 } from '../pose/training_analysis';
 import { localIso } from '../platform/local_time';
 import { percent, roundHalfAway } from '../platform/rounding';
@@ -72,7 +73,7 @@ export function reportContext(report: TrainingAnalysisReport, localSummary = '')
     segmentCount: segments.length,
     segments: segments.map((segment, index) => compactSegment(segment, index)),
     highlightSegments: highlightSegments(segments, scoreCurve),
-    samples: firstToLast(samples, 24).map(compactSample),
+    samples: downsample(samples, 24).map(compactSample),
     localSummary: localSummary.trim() || report.summary.trim() || undefined,
     ttsOutput: reportTtsOutput(locale.value === 'en'),
   };
@@ -207,13 +208,6 @@ function topSuggestions(suggestions: readonly string[], limit: number): string[]
     .sort(([, a], [, b]) => b - a)
     .slice(0, limit)
     .map(([suggestion]) => suggestion);
-}
-
-/** At most so many, evenly spread, the first and the last among them. */
-function firstToLast<Item>(items: readonly Item[], limit: number): readonly Item[] {
-  if (items.length <= limit) return items;
-  const step = (items.length - 1) / (limit - 1);
-  return Array.from({ length: limit }, (_, index) => items[Math.round(index * step)]!);
 }
 
 const round4 = (value: number) => roundHalfAway(value, 4);

@@ -14,6 +14,8 @@ vi.mock('../ui/toast', () => ({ showToast: vi.fn() }));
 class StandInEngine implements CoachingSpeechBackend {
   readonly spoken: string[] = [];
   isSilent = false;
+  /** Takes so long to start that nobody hears anything. */
+  isStarting = false;
   #end: (outcome: SpeechOutcome) => void = () => {};
 
   ensureReady = async () => !this.isSilent;
@@ -22,6 +24,8 @@ class StandInEngine implements CoachingSpeechBackend {
 
   async speak(text: string, listener: SpeechListener): Promise<SpeechOutcome> {
     if (this.isSilent) return 'notPlayed';
+    if (this.isStarting)
+      return new Promise((resolve) => listener.life!.addEventListener('abort', () => resolve('cutOff')));
     this.spoken.push(text);
     const token = await listener.onPlaybackStart?.();
     const outcome = await new Promise<SpeechOutcome>((resolve) => {
@@ -146,6 +150,11 @@ test('whoever waits for a line waits for that one, and not for ever', async () =
   expect([order, speech.isSpeaking]).toEqual([['advice'], true]);
   await clock.advance(1);
   expect([order, speech.isSpeaking]).toEqual([['advice', 'cue'], false]);
+
+  engine.isStarting = true;
+  void speech.speakAwaitingCompletion({ text: '一二三四', kind: 'courseKbCue' }).then(() => order.push('unheard'));
+  await clock.advance(18_000);
+  expect([order.at(-1), speech.isSpeaking, clock.pending]).toEqual(['unheard', false, 0]);
 });
 
 test('notices come from the cache, and a cache that cannot be opened has nothing in it', async () => {

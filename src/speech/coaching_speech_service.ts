@@ -1,7 +1,8 @@
 import type { Clock } from '../platform/clock';
 import { logDebug } from '../platform/log';
+import { clamp } from '../platform/numbers';
 import { showToast } from '../ui/toast';
-import type { CoachingSpeechBackend, SpeechListener } from './coaching_speech_backend';
+import type { CoachingSpeechBackend, SpeechListener, SpeechOutcome } from './coaching_speech_backend';
 import {
   priorityOf,
   shouldInterrupt,
@@ -23,6 +24,8 @@ interface Memory {
 const nothingSaid: Memory = { lastSpokenAt: -Infinity, recentTexts: new Map() };
 const gapMs = 5_000;
 const repeatMs = 10_000;
+/** What the engine may need to start before it makes a line that somebody waits for. */
+const patienceMs = 15_000;
 
 /** The one way by which a training screen speaks. Each screen has its own, with its own callbacks. */
 export class CoachingSpeechService {
@@ -57,10 +60,10 @@ export class CoachingSpeechService {
 
   /**
    * Resolves when the line is over: true when it was heard to its end. What is declined isn't said later either.
-   * `limitMs` ends a line that is heard for longer.
+   * `limitMs` ends a line that is heard for longer, and one that takes far longer to be made.
    */
   async speak(request: CoachingSpeechRequest, limitMs?: number): Promise<boolean> {
-    const { kind, preparedAudioPath } = request;
+    const { kind } = request;
     const text = request.text.trim();
     if (kind === 'realtimeHint' || !text) return false;
     const refusal = this.#refusal(request, text);
@@ -76,20 +79,7 @@ export class CoachingSpeechService {
     const before = this.#memory;
     const remembered = this.#remember(kind, text);
 
-    let cancelLimit = () => {};
-    const listener: SpeechListener = {
-      life: line.life.signal,
-      onPlaybackStart: () => {
-        if (limitMs) cancelLimit = this.clock.after(limitMs, () => line.life.abort());
-        return this.onPlaybackStart?.();
-      },
-      onSpeakComplete: (token) => this.onSpeakComplete?.(token),
-    };
-    const path = preparedAudioPath || (kind === 'systemNotice' && (await this.cache.lookup(text)));
-    if (line.life.signal.aborted) return false;
-    const outcome = await (path ? this.backend.speakFile(path, listener) : this.backend.speak(text, listener));
-    cancelLimit();
-
+    const outcome = await this.#perform({ ...request, text }, line.life, limitMs);
     if (this.#current === line) this.#current = undefined;
     if (outcome === 'notPlayed') {
       if (this.#memory === remembered) this.#memory = before;
@@ -101,7 +91,7 @@ export class CoachingSpeechService {
   /** The same for callers whose next step waits for the line, and must not wait for ever. */
   async speakAwaitingCompletion(request: CoachingSpeechRequest): Promise<void> {
     const limitMs = 350 * request.text.trim().length + 800;
-    await this.speak(request, Math.min(120_000, Math.max(3_000, limitMs)));
+    await this.speak(request, clamp(limitMs, 3_000, 120_000));
   }
 
   /** Ends the line that is spoken or still waits. */
@@ -135,6 +125,32 @@ export class CoachingSpeechService {
   allowPlayback(reason: string) {
     this.#isPlaybackAllowed = true;
     logDebug('CoachingSpeech', `playback allowed (${reason})`);
+  }
+
+  async #perform(
+    { text, kind, preparedAudioPath }: CoachingSpeechRequest,
+    life: AbortController,
+    limitMs: number | undefined,
+  ): Promise<SpeechOutcome> {
+    const limitTo = (milliseconds: number) => this.clock.after(milliseconds, () => life.abort());
+    let cancelLimit = limitMs ? limitTo(patienceMs + limitMs) : () => {};
+    const listener: SpeechListener = {
+      life: life.signal,
+      onPlaybackStart: () => {
+        cancelLimit();
+        if (limitMs) cancelLimit = limitTo(limitMs);
+        return this.onPlaybackStart?.();
+      },
+      onSpeakComplete: (token) => this.onSpeakComplete?.(token),
+    };
+
+    const path = preparedAudioPath || (kind === 'systemNotice' && (await this.cache.lookup(text)));
+    let outcome: SpeechOutcome = 'cutOff';
+    if (!life.signal.aborted) {
+      outcome = await (path ? this.backend.speakFile(path, listener) : this.backend.speak(text, listener));
+    }
+    cancelLimit();
+    return outcome;
   }
 
   #refusal(request: CoachingSpeechRequest, text: string): string | undefined {

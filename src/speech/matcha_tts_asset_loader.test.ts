@@ -18,7 +18,7 @@ test('the voice is fetched once and then lies on the phone', async () => {
   const { files, server, loader } = setUp();
   expect(await loader.stored()).toBeUndefined();
 
-  const voice = await loader.ensureReady();
+  const voice = (await loader.ensureReady())!;
   expect(Object.keys(voice)).toHaveLength(13);
   expect(await voice['espeak-ng-data/lang/gmw/en-US']!.text()).toBe('voice');
   expect([...files.content.keys()].filter((path) => path.endsWith('.part'))).toEqual([]);
@@ -32,12 +32,22 @@ test('the voice is fetched once and then lies on the phone', async () => {
 test.each([
   ['a missing file', () => new Response('', { status: 404 })],
   ["the server's start page", () => new Response('<!doctype html>', { headers: { 'content-type': 'text/html' } })],
-  ['a file cut off on its way', () => new Response('voic', { headers: headersFor.whole })],
-  ['a file that is too short', () => new Response('voic')],
-])('%s is no voice, and leaves nothing behind', async (_, answer) => {
+])('%s says that the app has no voice, unless other files of it are there', async (_, answer) => {
   const { files, server, loader } = setUp();
   server.answer = answer;
+  expect(await loader.ensureReady()).toBeUndefined();
+
+  await files.write('tts/matcha-icefall-zh-en/model-steps-3.onnx', new Blob(['voice']));
   await expect(loader.ensureReady()).rejects.toThrow('Matcha TTS 资源缺失: assets/tts/');
+});
+
+test.each([
+  ['cut off on its way', () => new Response('voic', { headers: headersFor.whole })],
+  ['too short', () => new Response('voic')],
+])('a file that is %s leaves nothing behind, and is fetched again', async (_, answer) => {
+  const { files, server, loader } = setUp();
+  server.answer = answer;
+  await expect(loader.ensureReady()).rejects.toThrow('model-steps-3.onnx');
   expect(files.content.size).toBe(0);
 
   server.answer = () => new Response('voice', { headers: headersFor.packed });

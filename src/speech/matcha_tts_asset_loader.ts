@@ -53,12 +53,14 @@ export class MatchaTtsAssetLoader {
     return Object.fromEntries(names.map((name, index) => [name, files[index]!]));
   }
 
-  /** Fetches what is missing. Fails when the server has no voice to offer. */
-  async ensureReady(): Promise<VoiceFiles> {
+  /** Fetches what is missing. Undefined when the server has no voice to offer: the app comes without one. */
+  async ensureReady(): Promise<VoiceFiles | undefined> {
     for (const name of names) {
-      if (!(await this.#stored(name))) await this.#copy(name);
+      if ((await this.#stored(name)) || (await this.#copy(name))) continue;
+      if (name === names[0]) return undefined;
+      throw new Error(`Matcha TTS 资源缺失: ${served}${name}`);
     }
-    return (await this.stored())!;
+    return this.stored();
   }
 
   async #stored(name: string) {
@@ -68,27 +70,28 @@ export class MatchaTtsAssetLoader {
     return undefined;
   }
 
-  async #copy(name: string) {
+  /** False when the server doesn't have the file. */
+  async #copy(name: string): Promise<boolean> {
+    const response = await this.source.fetch(served + name);
+    // Some servers answer every unknown address with their start page.
+    if (!response.ok || response.headers.get('content-type')?.startsWith('text/html')) return false;
+
     const temporary = `${folder}${name}.part`;
     try {
-      const response = await this.source.fetch(served + name);
-      // Some servers answer every unknown address with their start page.
-      if (!response.ok || !response.body || response.headers.get('content-type')?.startsWith('text/html')) {
-        throw new Error(`HTTP ${response.status}`);
-      }
-      await this.files.write(temporary, response.body);
+      await this.files.write(temporary, response.body!);
 
       const size = (await this.files.read(temporary))?.size ?? 0;
       const announced = response.headers.get('content-length');
       const wasPacked = response.headers.has('content-encoding'); // Then the length is that of the packed file.
       if (announced && !wasPacked && size !== Number(announced)) throw new Error(`${size} of ${announced} bytes`);
       const minimum = this.source.minimumBytes(name);
-      if (size < minimum) throw new Error(`copied ${name} too small (${size} < ${minimum})`);
+      if (size < minimum) throw new Error(`too small (${size} < ${minimum})`);
 
       await this.files.rename(temporary, folder + name);
+      return true;
     } catch (cause) {
       await this.files.remove(temporary);
-      throw new Error(`Matcha TTS 资源缺失: ${served}${name}`, { cause });
+      throw new Error(`Matcha TTS: copying ${name} failed`, { cause });
     }
   }
 }

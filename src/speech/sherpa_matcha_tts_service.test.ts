@@ -7,31 +7,29 @@ import type { MatchaTtsIsolateEngine } from './matcha_tts_isolate_engine';
 import { SherpaMatchaTtsService } from './sherpa_matcha_tts_service';
 
 /** The engine answers when a test says so; each sound is a blob of its text. */
-function setUp({ hasVoice = true, isReady = true, systemLanguages = '' } = {}) {
+function setUp({ hasVoice = true, isReady = true, isSlow = false, systemLanguages = '' } = {}) {
   const clock = new FakeClock();
   const player = new FakeAudioPlayer();
   const files = new MemoryFiles();
   const said: string[] = [];
   const released = vi.fn(async () => {});
   let finishStart = (_isReady: boolean) => {};
+  let finishLine = () => {};
   const engine = {
     ready: isReady,
     ensureStarted: () =>
       new Promise<boolean>((resolve) => {
         finishStart = (value) => resolve((engine.ready = value));
       }),
-    generateToWaveFile: async (text: string) => new Blob([text]),
+    generateToWaveFile: async (text: string) => {
+      if (isSlow) await new Promise<void>((resolve) => (finishLine = resolve));
+      return new Blob([text]);
+    },
     dispose: () => {},
   };
-  const assets = {
-    stored: async () => (hasVoice ? {} : undefined),
-    ensureReady: async () => {
-      if (!hasVoice) throw new Error('no voice');
-      return {};
-    },
-  };
+  const voice = async () => (hasVoice ? {} : undefined);
   const service = new SherpaMatchaTtsService({
-    assets: assets as unknown as MatchaTtsAssetLoader,
+    assets: { stored: voice, ensureReady: voice } as unknown as MatchaTtsAssetLoader,
     engine: engine as unknown as MatchaTtsIsolateEngine,
     systemVoice: {
       canSpeak: (language) => systemLanguages.includes(language),
@@ -43,7 +41,17 @@ function setUp({ hasVoice = true, isReady = true, systemLanguages = '' } = {}) {
     clock,
   });
   const heard = () => Promise.all(player.played.map((sound) => (sound as Blob).text()));
-  return { service, clock, player, files, heard, said, released, finishStart: (value: boolean) => finishStart(value) };
+  return {
+    service,
+    clock,
+    player,
+    files,
+    heard,
+    said,
+    released,
+    finishStart: (value: boolean) => finishStart(value),
+    finishLine: () => finishLine(),
+  };
 }
 
 /** Notes the calls of a listener, with the tokens 1, 2, 3 … */
@@ -88,6 +96,20 @@ test('the newest line cuts off the one before it, whose listener gets its own to
     ['start', 1, 'start', 2],
   ]);
   expect(released).not.toHaveBeenCalled();
+});
+
+test('a line that is made too late leaves the newer one alone', async () => {
+  const { service, files, player, heard, finishLine } = setUp({ isSlow: true });
+  await files.write('hello.wav', new Blob(['hello']));
+  const late = service.speak('late');
+  await settled();
+  const cached = service.speakFile('hello.wav');
+  await settled();
+  finishLine();
+  await settled();
+  expect([await late, player.isPlaying.value]).toEqual(['cutOff', true]);
+  player.end();
+  expect([await cached, await heard()]).toEqual(['played', ['hello']]);
 });
 
 test('a line that is stopped while the engine starts ends at once and is never heard', async () => {

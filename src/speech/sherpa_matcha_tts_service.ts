@@ -21,7 +21,7 @@ interface Needs {
 }
 
 /** Makes a line ready, which may take seconds. Undefined when that failed. */
-type Prepare = () => Promise<Play | undefined>;
+type Prepare = (life: AbortSignal) => Promise<Play | undefined>;
 /** Resolves when the line is over or `life` has ended. */
 type Play = (life: AbortSignal) => Promise<void>;
 
@@ -50,7 +50,11 @@ export class SherpaMatchaTtsService implements CoachingSpeechBackend {
   }
 
   ensureReady(): Promise<boolean> {
-    this.#starting ??= this.#start().finally(() => (this.#starting = undefined));
+    this.#starting ??= this.#start().then((isReady) => {
+      this.#starting = undefined;
+      this.#hasFailed = !isReady;
+      return isReady;
+    });
     return this.#starting;
   }
 
@@ -58,7 +62,7 @@ export class SherpaMatchaTtsService implements CoachingSpeechBackend {
     const line = text.trim();
     return this.#perform(listener, async () => {
       if (!line) return undefined;
-      return (await this.#canSynthesize()) ? () => this.#synthesized(line) : this.#inSystemVoice(line);
+      return (await this.#canSynthesize()) ? (life) => this.#synthesized(line, life) : this.#inSystemVoice(line);
     });
   }
 
@@ -87,15 +91,17 @@ export class SherpaMatchaTtsService implements CoachingSpeechBackend {
     this.needs.engine.dispose();
   }
 
-  async #start() {
+  async #start(): Promise<boolean> {
     const { assets, engine } = this.needs;
+    if (engine.ready) return true;
     try {
-      this.#hasFailed = !engine.ready && !(await engine.ensureStarted(await assets.ensureReady()));
+      const voice = await assets.ensureReady();
+      if (voice) return await engine.ensureStarted(voice);
+      logDebug('MatchaTTS', 'no voice installed');
     } catch (error) {
-      this.#hasFailed = true;
       logError('MatchaTTS', error);
     }
-    return !this.#hasFailed;
+    return false;
   }
 
   /** Nobody waits for the first download of the voice, which takes minutes; for the start of the engine they do. */
@@ -119,7 +125,7 @@ export class SherpaMatchaTtsService implements CoachingSpeechBackend {
         if (!prepare) return 'notPlayed';
 
         this.#endLinesBefore(line);
-        const play = await prepare();
+        const play = await prepare(life);
         life.throwIfAborted();
         if (!play) return 'notPlayed';
 
@@ -162,8 +168,9 @@ export class SherpaMatchaTtsService implements CoachingSpeechBackend {
     if (!life.aborted && !this.mixWithVideo) await session.release();
   }
 
-  async #synthesized(line: string) {
+  async #synthesized(line: string, life: AbortSignal) {
     const wave = await this.needs.engine.generateToWaveFile(line, speed);
+    life.throwIfAborted(); // The player may be busy with a newer line by now.
     return wave && this.#fromFile(wave);
   }
 
@@ -192,7 +199,7 @@ export class SherpaMatchaTtsService implements CoachingSpeechBackend {
     const text = line.replace(/([,.!?;])(?=[a-z])/gi, '$1 '); // "going.Now" would be read as a web address.
     return async () => async (life) => {
       const limit = new AbortController();
-      const cancelLimit = clock.after(unknownLineMs, () => limit.abort());
+      const cancelLimit = clock.after(longestLineMs, () => limit.abort());
       await systemVoice.speak(text, { language, volume, speed }, AbortSignal.any([life, limit.signal]));
       cancelLimit();
     };

@@ -29,12 +29,14 @@ export class SystemCoachingTtsWarmup {
   constructor(private readonly cache: TtsAudioCache) {}
 
   /** Once `life` has ended it, the next call goes on where it stopped. */
-  ensureP0(options: Pick<WarmupOptions, 'synthesize' | 'life'>): Promise<void> {
+  async ensureP0(options: Pick<WarmupOptions, 'synthesize' | 'life'>): Promise<void> {
+    const { life } = options;
+    if (life?.aborted) return;
     if (!this.#run) {
       this.#run = this.#warmUp(options);
-      options.life?.addEventListener('abort', () => (this.#run = undefined));
+      life?.addEventListener('abort', () => (this.#run = undefined));
     }
-    return this.#run;
+    await this.#run;
   }
 
   async #warmUp(options: Pick<WarmupOptions, 'synthesize' | 'life'>) {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { locale } from '../l10n/translate';
 import { FakeClock } from '../platform/fake/clock';
 import { MemoryDisk } from '../platform/fake/memory_disk';
@@ -37,6 +37,7 @@ test('a sound is made once, also across runs of the app', async () => {
 const damages: [string, () => unknown][] = [
   ['the file is gone', () => files.remove(pathOf('你好'))],
   ['the file was cut off', () => files.write(pathOf('你好'), wave(599))],
+  ['the file cannot be read', () => vi.spyOn(files, 'read').mockRejectedValueOnce(new Error('damaged'))],
   ['it is no wave file', () => files.write(pathOf('你好'), new Blob([new Uint8Array(600)]))],
   ['it was spoken by another voice', () => change({ engineVersion: 'matcha@v0' })],
   ['it was spoken at another speed', () => change({ speed: 1.2 })],
@@ -106,6 +107,7 @@ test("the system's own lines are made once, beginning with the first that may be
   expect(p0PriorityTexts()).toEqual([texts[0], texts[1], texts[4]]);
 
   const warmup = new SystemCoachingTtsWarmup(open());
+  await warmup.ensureP0({ synthesize, life: AbortSignal.abort() }); // A screen that was left at once.
   await Promise.all([warmup.ensureP0({ synthesize }), warmup.ensureP0({ synthesize })]);
   expect(made).toEqual([...new Set([...p0PriorityTexts(), ...texts])]);
 });

@@ -121,10 +121,14 @@ export class TtsAudioCache {
     if (engineVersion !== ttsCacheConfig.engineVersion) return false;
     if (Math.abs(speed - ttsCacheConfig.speechSpeed) > 0.001 || !relativePath) return false;
 
-    const file = await this.#files.read(relativePath);
-    if (!file || file.size < shortestWaveBytes || file.size !== sizeBytes) return false;
-    const head = await file.slice(0, 12).text();
-    return head.startsWith('RIFF') && head.endsWith('WAVE');
+    try {
+      const file = await this.#files.read(relativePath);
+      if (!file || file.size < shortestWaveBytes || file.size !== sizeBytes) return false;
+      const head = await file.slice(0, 12).text();
+      return head.startsWith('RIFF') && head.endsWith('WAVE');
+    } catch {
+      return false; // A damaged disk. Whoever looks for a line waits for the answer and must get one.
+    }
   }
 
   async #make(text: string, synthesize: Synthesize) {

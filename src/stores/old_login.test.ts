@@ -40,6 +40,5 @@ test('without a connection the login is taken over all the same', async () => {
 });
 
 test.each([null, 'no JSON', '{"userId":"7"}', '{"userId":"x7","token":"old"}'])('%s is no login', async (old) => {
-  vi.spyOn(console, 'error').mockReturnValue();
   expect((await start(old)).userData.value).toEqual(noUser);
 });

@@ -1,6 +1,7 @@
 import * as z from 'zod/mini';
 import { noUser } from '../backend/login_response';
 import type { ProfileNet } from '../backend/profile_net';
+import { decodeJsonMap } from '../platform/json_fields';
 import { logError } from '../platform/log';
 import type { OldCache } from '../platform/old_cache';
 import type { StorageService } from '../platform/storage_service';
@@ -39,10 +40,10 @@ export class OldLogin {
   async #read() {
     try {
       await this.cache.init({ cacheName: 'spUtils' });
-      const text = await this.cache.get({ key: 'LOGIN_USER_DATA' });
-      return text === null ? undefined : z.parse(oldRecord, JSON.parse(text));
-    } catch {
-      logError('login of the previous version', 'unreadable'); // The error itself might quote the token.
+      const old = decodeJsonMap(await this.cache.get({ key: 'LOGIN_USER_DATA' }));
+      return z.safeParse(oldRecord, old).data;
+    } catch (error) {
+      logError('login of the previous version', error);
       return undefined;
     }
   }

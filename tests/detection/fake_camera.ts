@@ -10,23 +10,12 @@ export type Clip = 'exercises' | 'two_people';
 const folder = 'node_modules/.cache/camera';
 const startOfPicture = Buffer.from([0xff, 0xd8, 0xff]);
 
-/** Seconds of the clip; `stands`: only its first picture, for as long. */
-interface Part {
-  from?: number;
-  seconds?: number;
-  stands?: boolean;
-}
-
-/** Starts Chromium with a camera that shows parts of a clip, over and over from the moment it is opened. */
-export function cameraShowing(clip: Clip, ...parts: Part[]): string[] {
+/** Starts Chromium with a camera that shows a part of a clip, over and over from the moment it is opened. */
+export function cameraShowing(clip: Clip, { from = 0, seconds = 30 } = {}): string[] {
   const pictures = split(readFileSync(join(import.meta.dirname, `${clip}.mjpeg`)));
-  const shown = (parts.length ? parts : [{}]).flatMap(({ from = 0, seconds = 30, stands }) =>
-    stands
-      ? Array.from({ length: seconds * 15 }, () => pictures[from * 15]!)
-      : pictures.slice(from * 15, (from + seconds) * 15),
-  );
+  const shown = pictures.slice(Math.round(from * 15), Math.round((from + seconds) * 15));
   // Chromium takes every such file for one of 30 pictures a second; these have 15.
-  const file = resolve(folder, `${clip}${JSON.stringify(parts).replace(/\W+/g, '_')}.mjpeg`);
+  const file = resolve(folder, `${clip}_${from}_${seconds}.mjpeg`);
   mkdirSync(folder, { recursive: true });
   writeFileSync(file, Buffer.concat(shown.flatMap((picture) => [picture, picture])));
   return [

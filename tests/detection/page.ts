@@ -20,8 +20,40 @@ await loadTable('zh-CN');
 const storage = await StorageService.open({ readAll: async () => new Map(), write: async () => {} });
 const copy = new LocalCoachingCopy();
 const service = new PoseDetectionService(() => new WebPoseDetector(webVideoStills), webClock);
-const newCamera = (cameras: Cameras = webCameras) => new CameraService(cameras, storage);
+/** While it is held, the camera shows the same picture: the person stands still. */
+const picture = { isHeld: false };
+const cameras: Cameras = {
+  ...webCameras,
+  async open(wanted) {
+    const camera = await webCameras.open(wanted);
+    if (typeof camera === 'string') return camera;
+    const { watch } = camera;
+    let held: VideoFrame | undefined;
+    camera.watch = (onImage) =>
+      watch((image) => {
+        held = picture.isHeld ? (held ?? copyOf(image)) : undefined;
+        onImage(held ?? image);
+      });
+    return camera;
+  },
+};
+
+/** With pixels of its own: a camera has room for a few pictures only. */
+function copyOf(image: VideoFrame) {
+  const canvas = new OffscreenCanvas(image.displayWidth, image.displayHeight);
+  canvas.getContext('2d')!.drawImage(image, 0, 0);
+  return new VideoFrame(canvas, { timestamp: 0 });
+}
+
+const newCamera = () => new CameraService(cameras, storage);
 const newPreview = (camera: CameraService) => new PosePreviewController(service, camera, webClock);
+
+/** The demo lesson, which `openLesson` has put there, in sight as on the training screen. */
+async function openLessonVideo() {
+  const video = await new PoseVideos(openWebVideoPlayer, webClock).openLocal('lesson.mp4');
+  document.body.append(video.player.element);
+  return video;
+}
 
 const detection = {
   service,
@@ -30,10 +62,10 @@ const detection = {
   newEngine: (camera: CameraService) => new DetectionEngine(service, camera, copy, webClock),
   newScorer: (engine: DetectionEngine) =>
     new MultiPlayerPreviewScorer(engine.poseAssigner, new UnifiedPoseComparison(copy), (slot) => `P${slot + 1}`),
-  cameras: webCameras,
+  picture,
   files: webFiles,
   openVideo: openWebVideoPlayer,
-  videos: new PoseVideos(openWebVideoPlayer, webClock),
+  openLessonVideo,
 };
 
 declare global {

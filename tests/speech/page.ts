@@ -2,13 +2,15 @@ import { makeSpeech } from '../../src/app/speech';
 import { loadTable } from '../../src/l10n/translate';
 import { WebAudioPlayer } from '../../src/platform/web/audio_player';
 import { webClock } from '../../src/platform/web/clock';
+import { WebSoundPlayer } from '../../src/platform/web/sound_player';
 import { CoachingSpeechService } from '../../src/speech/coaching_speech_service';
 
-/** The app's speech without the app around it, and a player for music. */
+/** The app's speech without the app around it, and the players below it. */
 async function openCoach() {
   await loadTable('zh-CN');
   const { voice, cache } = makeSpeech({ fetch: (address) => fetch(`/${address}`), minimumBytes: () => 1 });
-  return { voice, cache, speech: new CoachingSpeechService(voice, cache, webClock), music: new WebAudioPlayer() };
+  const speech = new CoachingSpeechService(voice, cache, webClock);
+  return { voice, cache, speech, sound: new WebSoundPlayer(), music: new WebAudioPlayer() };
 }
 
 declare global {

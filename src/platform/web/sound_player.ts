@@ -13,6 +13,7 @@ export class WebSoundPlayer implements SoundPlayer {
   #sound?: AudioBuffer;
   #playing?: AudioBufferSourceNode;
   #finished = Promise.resolve(false);
+  #finish: (atItsEnd: boolean) => void = () => {};
   readonly #loads = new Newest();
 
   get durationMs() {
@@ -32,15 +33,14 @@ export class WebSoundPlayer implements SoundPlayer {
     // Without this, the browser would keep the sound back until the next touch.
     if (!navigator.userActivation.hasBeenActive) throw new Error('No sound before the first touch');
     const speaker = output();
-    if (speaker.state !== 'running') await speaker.resume();
-
     const playing = new AudioBufferSourceNode(speaker, { buffer: this.#sound });
     playing.connect(new GainNode(speaker, { gain: this.volume })).connect(speaker.destination);
     this.#playing = playing;
-    this.#finished = new Promise((resolve) => {
-      playing.onended = () => resolve(playing === this.#playing);
-    });
+    this.#finished = new Promise((resolve) => (this.#finish = resolve));
+    playing.onended = () => playing === this.#playing && this.#finish(true);
     playing.start();
+    // Only now, so that a stop during this wait finds a sound to end.
+    if (speaker.state !== 'running') await speaker.resume();
   }
 
   finished() {
@@ -48,9 +48,9 @@ export class WebSoundPlayer implements SoundPlayer {
   }
 
   stop() {
-    const playing = this.#playing;
+    this.#playing?.stop();
     this.#playing = undefined;
-    playing?.stop();
+    this.#finish(false);
   }
 
   dispose() {

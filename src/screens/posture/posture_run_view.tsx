@@ -27,13 +27,15 @@ export function PostureRunView({ run }: { run: PostureRun }) {
           ))}
         </ol>
       </header>
-      <section class={css.card}>
-        <h1>
-          0{current + 1} {translate(steps[current]!.title)}
-        </h1>
-        <Hint run={run} />
-        <b role="timer">{run.secondsLeft}</b>
-      </section>
+      {!run.problem && (
+        <section class={css.card}>
+          <h1>
+            0{current + 1} {translate(steps[current]!.title)}
+          </h1>
+          <Hint run={run} />
+          <b role="timer">{run.secondsLeft}</b>
+        </section>
+      )}
     </main>
   );
 }
