@@ -14,14 +14,14 @@ export default defineConfig({
     standIn(),
     sherpaOnnx(),
     VitePWA({
-      registerType: 'autoUpdate', // A new version shows itself right after the start, never in the middle of a workout.
+      registerType: 'autoUpdate', // src/app/new_version.ts decides when it is shown.
       manifest: {
         name: 'Kestune',
         short_name: 'Kestune',
         description: 'Home workouts with a coach who watches along',
         display: 'standalone',
         orientation: 'portrait',
-        theme_color: '#f8f8f8',
+        theme_color: '#000000',
         background_color: '#f8f8f8',
         icons: [{ src: 'icon.svg', sizes: 'any', type: 'image/svg+xml', purpose: 'any maskable' }],
       },

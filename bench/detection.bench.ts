@@ -1,34 +1,81 @@
+import { execFileSync } from 'node:child_process';
 import type { AddressInfo } from 'node:net';
-import { chromium } from '@playwright/test';
+import { type CDPSession, chromium, type Page } from '@playwright/test';
 import { build, preview } from 'vite';
 import { findChromium } from '../scripts/chromium.mjs';
 import { median } from '../src/platform/numbers';
 import { cameraShowing } from '../tests/detection/fake_camera';
+import { openLesson } from '../tests/detection/open_lesson';
 
 const outDir = 'node_modules/.cache/bench-detection';
 const pageFile = 'tests/detection/index.html';
 
-/** The detector with a real camera stream and the demo lesson, in the browser. */
+/** The detector alone, then trainings with the demo lesson: a minute of them, or ten with `--long`. */
 export async function run() {
   await build({ logLevel: 'error', build: { outDir, emptyOutDir: true, rolldownOptions: { input: pageFile } } });
   const app = await preview({ build: { outDir }, preview: { port: 0, strictPort: false }, logLevel: 'error' });
-  const browser = await chromium.launch({ executablePath: findChromium(), args: cameraShowing('exercises') });
+  const browser = await chromium.launch({
+    executablePath: findChromium(),
+    args: cameraShowing('arm_raises'),
+  });
   try {
-    const page = await browser.newPage();
-    await page.goto(`http://127.0.0.1:${(app.httpServer.address() as AddressInfo).port}/${pageFile}`);
-    await page.waitForFunction(() => 'detection' in window);
+    const page = await browser.newPage({
+      baseURL: `http://127.0.0.1:${(app.httpServer.address() as AddressInfo).port}`,
+    });
+    await openLesson(page);
     const times = await page.evaluate(detectorAlone);
     for (const [what, milliseconds] of Object.entries(times))
       console.log(`${what}: ${median(milliseconds).toFixed(0)} ms`);
+
+    await page.evaluate(train, 10); // Whatever is made once is there afterwards.
+    const before = await inUse(page);
+    const devtools = await page.context().newCDPSession(page);
+    await devtools.send('Performance.enable');
+    const busyBefore = await mainThreadSeconds(devtools);
+    const seconds = process.argv.includes('--long') ? 600 : 60;
+    const training = await page.evaluate(train, seconds);
+    const busy = (await mainThreadSeconds(devtools)) - busyBefore;
+    const after = await inUse(page);
+
+    const alone = median(times['a camera picture']!);
+    const untilPublished = median(training.untilPublished);
+    console.log(`from a camera picture to the published comparison: ${untilPublished.toFixed(0)} ms`);
+    console.log(`  that is ${(untilPublished / alone).toFixed(2)} times the detector alone (aim: under 1.2)`);
+    console.log(`pictures looked at: ${(training.pictures / seconds).toFixed(1)} a second (the camera allows 15)`);
+    console.log(`comparisons: ${(training.untilPublished.length / seconds).toFixed(1)} a second`);
+    console.log(
+      `reference poses: ${(training.videoTimes.length / seconds).toFixed(1)} a second, each found in ${median(training.videoTimes).toFixed(0)} ms`,
+    );
+    console.log(`main thread busy: ${((100 * busy) / seconds).toFixed(0)} % of the time (aim: under 15 %)`);
+    for (const what of ['memory', 'storage'] as const)
+      console.log(`${what} after ${seconds / 60} min of training: ${before[what]} MB before, ${after[what]} MB now`);
   } finally {
     await browser.close();
     await app.close();
   }
 }
 
+async function mainThreadSeconds(devtools: CDPSession) {
+  const { metrics } = await devtools.send('Performance.getMetrics');
+  return metrics.find(({ name }) => name === 'TaskDuration')!.value;
+}
+
+/** In megabytes; the memory is that of all the browser's processes. */
+async function inUse(page: Page) {
+  await page.requestGC();
+  const devtools = await page.context().browser()!.newBrowserCDPSession();
+  const { processInfo } = await devtools.send('SystemInfo.getProcessInfo');
+  const kilobytes = execFileSync('ps', ['-o', 'rss=', '-p', processInfo.map(({ id }) => id).join()], {
+    encoding: 'utf8',
+  });
+  const memory = kilobytes.split('\n').reduce((sum, line) => sum + Number(line), 0) / 1024;
+  const storage = await page.evaluate(async () => (await navigator.storage.estimate()).usage! / 2 ** 20);
+  return { memory: Math.round(memory), storage: Number(storage.toFixed(1)) };
+}
+
 /** Runs in the page. */
 async function detectorAlone() {
-  const { service, newCamera, files, openVideo } = window.detection;
+  const { service, newCamera, openLessonVideo } = window.detection;
   const times: Record<string, number[]> = {};
   const timed = async (what: string, detect: () => Promise<unknown[]>) => {
     const start = performance.now();
@@ -37,7 +84,6 @@ async function detectorAlone() {
   };
 
   const camera = newCamera();
-  await timed('start of the detector', async () => [await service.ensureInitialized()]);
   await camera.initialize();
   const nextPicture = () =>
     new Promise<VideoFrame>((resolve) => {
@@ -60,19 +106,65 @@ async function detectorAlone() {
   await service.applyFollowAlongMaxPoses();
 
   const path = 'lesson.mp4';
-  await files.write(path, await (await fetch('/media/warm_up.mp4')).blob());
-  await service.processVideoAtTime(path, 0);
   for (let i = 0; i < 30; i++) {
     await timed('any moment of the video', () => service.processVideoAtTime(path, 6000 + ((i * 37_000) % 100_000)));
   }
-  const video = await openVideo({ path }, { volume: 0, isLooping: false });
-  document.body.append(video.element); // Out of sight its picture would be old.
+  const video = await openLessonVideo();
   await video.play();
   for (let i = 0; i < 30; i++) {
     await timed('the moment that the video shows', () => service.processVideoAtTime(path, video.positionMs));
     await new Promise((resolve) => setTimeout(resolve, 100));
   }
-  video.dispose();
+  video.release();
   camera.release();
   return times;
+}
+
+/** Runs in the page: one training after the other. */
+async function train(seconds: number) {
+  const { service, newCamera, newEngine, openLessonVideo } = window.detection;
+  const { processCameraPlanes, processVideoAtTime } = service;
+  const untilPublished: number[] = [];
+  const videoTimes: number[] = [];
+  let pictures = 0;
+
+  const arrivals = new Map<number, number>();
+  let lookedAt = 0;
+  service.processCameraPlanes = async (picture) => {
+    const arrivedAt = arrivals.get(picture.timestamp)!;
+    const found = await processCameraPlanes.call(service, picture);
+    pictures++;
+    lookedAt = arrivedAt;
+    return found;
+  };
+  service.processVideoAtTime = async (path, timeMs) => {
+    const start = performance.now();
+    const found = await processVideoAtTime.call(service, path, timeMs);
+    if (found.length) videoTimes.push(performance.now() - start);
+    return found;
+  };
+
+  for (let left = seconds; left > 0; left -= 100) {
+    const camera = newCamera();
+    await camera.initialize();
+    const { watch } = camera.controller!;
+    camera.controller!.watch = (onImage) =>
+      watch((image) => {
+        arrivals.set(image.timestamp, performance.now());
+        onImage(image);
+      });
+    const video = await openLessonVideo();
+    const engine = newEngine(camera);
+    engine.display.comparisonResult.subscribe((result) => {
+      if (result) untilPublished.push(performance.now() - lookedAt);
+    });
+    await engine.start(video, 'lesson.mp4');
+    await new Promise((resolve) => setTimeout(resolve, Math.min(left, 100) * 1000));
+    engine.stop();
+    camera.release();
+    video.release();
+    arrivals.clear();
+  }
+  Object.assign(service, { processCameraPlanes, processVideoAtTime });
+  return { untilPublished, videoTimes, pictures };
 }

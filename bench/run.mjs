@@ -1,9 +1,9 @@
 import { readdir } from 'node:fs/promises';
 import { createServer } from 'vite';
 
-// node bench/run.mjs [name …]: runs all measurements, or those named.
+// node bench/run.mjs [name …] [--long]: runs all measurements, or those named.
 process.env.NODE_ENV = 'production'; // What people get: without the log for developers.
-const wanted = process.argv.slice(2);
+const wanted = process.argv.slice(2).filter((word) => word !== '--long');
 const vite = await createServer({
   configFile: false,
   appType: 'custom',

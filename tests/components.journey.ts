@@ -19,10 +19,12 @@ test('a sheet stays when tapped beside and goes without an answer when dragged d
   await expect(sheet).toBeVisible();
 
   const { y } = (await sheet.boundingBox())!;
-  await page.mouse.move(200, y + 20);
-  await page.mouse.down();
-  await page.mouse.move(200, y + 200, { steps: 5 });
-  await page.mouse.up();
+  const finger = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: at.map((down) => ({ x: 200, y: y + down })) });
+  await touch('touchStart', 20);
+  for (const down of [60, 100, 140, 180]) await touch('touchMove', down);
+  await touch('touchEnd');
   await expect(sheet).toBeHidden();
   await expect(page.getByText('Answer')).toBeHidden();
   await expect(page.getByRole('button', { name: 'KoBottomComfirmDialog' })).toBeFocused();

@@ -4,7 +4,7 @@ import { cameraShowing } from './detection/fake_camera';
 import { openLesson } from './detection/open_lesson';
 
 // Two arm raises, over and over.
-test.use({ launchOptions: { executablePath: findChromium(), args: cameraShowing('exercises', { seconds: 8 }) } });
+test.use({ launchOptions: { executablePath: findChromium(), args: cameraShowing('arm_raises') } });
 
 // The first start compiles eleven megabytes, and other journeys run beside this one.
 test.describe.configure({ timeout: 120_000 });
@@ -16,35 +16,35 @@ test('scores whoever follows the coach, not who stands there or does another exe
     const video = await openLessonVideo();
     const camera = newCamera();
     const engine = newEngine(camera);
-    const score = () => engine.session!.latestResult?.similarityScore ?? -1;
-    const wait = (seconds: number) => new Promise((resolve) => setTimeout(resolve, seconds * 1000));
-    /** For as long as the machine needs. */
-    const scoreBelow = async (limit: number) => {
-      for (let seconds = 0; seconds < 30 && !(score() < limit); seconds += 0.1) await wait(0.1);
+    const score = () => engine.session!.latestResult?.similarityScore ?? NaN;
+    const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
+    /** Slow machines take longer. */
+    const scoreOnce = async (isReached: () => boolean) => {
+      for (let i = 0; i < 300 && !isReached(); i++) await wait(100);
       return score();
     };
 
     await video.seekTo(6000); // Here the coach begins to raise the arms.
     await camera.initialize();
     await engine.start(video, 'lesson.mp4');
-    await wait(8);
+    await scoreOnce(() => score() >= 0);
+    await wait(6000);
     const following = score();
     picture.isHeld = true;
-    const standing = await scoreBelow(0.1);
+    const standing = await scoreOnce(() => score() < 0.1);
     picture.isHeld = false;
-    await wait(6);
-    const followingAgain = score();
-    await video.seekTo(32_000); // Squats.
-    const raisingArmsAtSquats = await scoreBelow(0.1);
+    const followingAgain = await scoreOnce(() => score() > 0.7);
+    await video.seekTo(32_000); // And here squats.
+    const raisingArmsAtSquats = await scoreOnce(() => score() < 0.1);
     const report = engine.stop();
     camera.release();
     service.release();
-    return { following, standing, followingAgain, raisingArmsAtSquats, segments: report!.segments.length };
+    return { following, standing, followingAgain, raisingArmsAtSquats, hasReport: report !== undefined };
   });
-  console.log(scores);
   expect(scores.following).toBeGreaterThan(0.8);
   expect(scores.standing).toBeLessThan(0.1);
-  expect(scores.followingAgain).toBeGreaterThan(0.5);
+  expect(scores.followingAgain).toBeGreaterThan(0.7);
   expect(scores.raisingArmsAtSquats).toBeLessThan(0.1);
-  expect(page.workers()).toEqual([]);
+  expect(scores.hasReport).toBe(true);
+  await expect.poll(() => page.workers().length).toBe(0);
 });

@@ -8,7 +8,7 @@ test('what was stored is whole after the browser was killed in the middle of a w
   const [built] = (await build({
     configFile: false,
     logLevel: 'error',
-    build: { write: false, lib: { entry: 'src/platform/web/indexed_db.ts', formats: ['es'] } },
+    build: { write: false, lib: { entry: 'src/platform/web/disk.ts', formats: ['es'] } },
   })) as Rolldown.RolldownOutput[];
   const { code } = built!.output[0];
 
@@ -22,7 +22,7 @@ test('what was stored is whole after the browser was killed in the middle of a w
     await page.goto(address);
     const found = await page.evaluate(async (source) => {
       const script = URL.createObjectURL(new Blob([source], { type: 'text/javascript' }));
-      const { indexedDb } = (await import(script)) as typeof import('../src/platform/web/indexed_db');
+      const { indexedDb } = (await import(script)) as typeof import('../src/platform/web/disk');
       const disk = indexedDb('app');
       const values = await disk.readAll();
       const writeOn = async () => {

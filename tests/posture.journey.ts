@@ -6,7 +6,7 @@ import { cameraShowing } from './detection/fake_camera';
 const expect = impatient.configure({ timeout: 20_000 });
 
 // Someone who stands there and moves the raised arms a little.
-const camera = cameraShowing('exercises', { from: 2, seconds: 1.4 });
+const camera = cameraShowing('arm_raises', { from: 2, seconds: 1.4 });
 test.use({ launchOptions: { executablePath: findChromium(), args: camera } });
 
 /** Resolves when the person was found in some more pictures: the dots on the joints move with each. */

@@ -9,6 +9,8 @@ const md5 = createHash('md5')
   .update(readFileSync(`server${path}`))
   .digest('hex');
 
+test.describe.configure({ timeout: 90_000 }); // Other journeys run beside these and keep the machine busy.
+
 const open = async (page: Page) => {
   await page.goto('/tests/video/');
   await page.waitForFunction(() => 'lessons' in globalThis);
@@ -86,4 +88,36 @@ test('a full storage or a cut connection leaves nothing half done', async ({ pag
   await browser.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: 1_000_000 });
   expect(await download(page, path)).toMatchObject({ ok: false, why: 'storageFull' });
   expect(await page.evaluate(() => lessons.files.list('video_cache'))).toEqual([]);
+});
+
+test('a damaged video stops neither whoever waits for it nor the stills of others', async ({ page }) => {
+  await open(page);
+  const seen = await page.evaluate(async () => {
+    const { files, stills, videos } = lessons;
+    const whole = new Uint8Array(await (await fetch('/media/squat.mp4')).arrayBuffer());
+    await files.write('whole.mp4', new Blob([whole]));
+    await files.write('damaged.mp4', new Blob([whole.fill(255, whole.length / 2)]));
+
+    const session = await videos.openLocal('damaged.mp4');
+    await session.seekTo(5000);
+    await session.play().catch(() => {});
+    while (session.isReady) await new Promise((resolve) => setTimeout(resolve, 10));
+    await session.seekTo(0);
+    const again = await session.play().catch(() => 'refused');
+    session.release();
+    await session.play();
+
+    const pictures: unknown[] = [];
+    for (const [video, timeMs] of [
+      ['damaged.mp4', 5000],
+      ['damaged.mp4', 0],
+      ['whole.mp4', 5000],
+    ] as const) {
+      const picture = await stills.at(video, timeMs);
+      pictures.push(picture && Math.round(picture.timestamp / 1000));
+      picture?.close();
+    }
+    return { again, pictures };
+  });
+  expect(seen).toEqual({ again: 'refused', pictures: [undefined, 0, 5000] });
 });

@@ -1,7 +1,7 @@
 import { webAudioSession } from '../platform/web/audio_session';
 import { webClock } from '../platform/web/clock';
 import { webFiles } from '../platform/web/files';
-import { indexedDb } from '../platform/web/indexed_db';
+import { indexedDb } from '../platform/web/disk';
 import { WebSoundPlayer } from '../platform/web/sound_player';
 import { webSystemVoice } from '../platform/web/system_voice';
 import { MatchaTtsAssetLoader, type VoiceSource } from '../speech/matcha_tts_asset_loader';

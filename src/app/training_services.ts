@@ -30,12 +30,9 @@ registry.lazyPut(PoseDetectionService, () => {
   return detection;
 });
 registry.lazyPut(PoseVideos, () => new PoseVideos(openWebVideoPlayer, webClock));
-// At once: settings show and clear what it holds from earlier days.
-registry.put(VideoCacheService, () => {
-  const videos = new VideoCacheService(webFiles, webHashedWrite, webClock);
-  registry.find(Caches).add('reference videos', videos);
-  return videos;
-});
+const videos = new VideoCacheService(webFiles, webHashedWrite, webClock);
+registry.lazyPut(VideoCacheService, () => videos);
+registry.find(Caches).add('reference videos', videos);
 registry.lazyPut(
   TrainingHistoryStore,
   () => new TrainingHistoryStore(webRecordBox('training_history'), webFiles, webClock, registry.find(UserStore)),
@@ -49,5 +46,6 @@ registry.lazyPut(
 const { voice, cache, warmup } = makeSpeech();
 registry.lazyPut(SherpaMatchaTtsService, () => voice);
 registry.lazyPut(TtsAudioCache, () => cache);
+registry.find(Caches).add('spoken lines', cache);
 registry.lazyPut(SystemCoachingTtsWarmup, () => warmup);
 onShutDown('tts', () => voice.disposeEngine());

@@ -13,7 +13,7 @@ const refusals: Record<CameraRefusal, MessageKey> = {
   failed: 'cameraInitFailed',
 };
 
-export type OnImage = (image: VideoFrame) => void;
+type OnImage = (image: VideoFrame) => void;
 
 /** The phone's camera for one screen, which calls `release` when it is left. */
 export class CameraService {

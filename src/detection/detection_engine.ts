@@ -18,8 +18,6 @@ import { ReferencePoses } from './reference_poses';
 
 /** The coach is looked for first: a slow phone takes long to begin with both. */
 const cameraDelayMs = 1000;
-/** Between two pictures that are looked at. */
-const gapMs = { alone: 60, together: 80 };
 
 /**
  * Follows a lesson: finds the coach in the video and the person before the camera, and has them compared. A screen has
@@ -34,8 +32,7 @@ export class DetectionEngine implements SessionSettings {
   /** What there is to draw. */
   readonly display = new PoseBloc();
 
-  readonly #isRunning = signal(false);
-  readonly #session = signal<DetectionSession | undefined>(undefined);
+  readonly #training = signal<{ session: DetectionSession; isRunning: boolean } | undefined>(undefined);
   /** A start that is under way, or the training until its next pause. Who has waited looks whether it is over. */
   readonly #runs = new Newest();
   #run = this.#runs.begin();
@@ -56,16 +53,16 @@ export class DetectionEngine implements SessionSettings {
   }
 
   get isRunning() {
-    return this.#isRunning.value;
+    return this.#training.value?.isRunning === true;
   }
 
   get isPaused() {
-    return this.session !== undefined && !this.isRunning;
+    return this.#training.value?.isRunning === false;
   }
 
   /** The training that is on or paused. */
   get session() {
-    return this.#session.value;
+    return this.#training.value?.session;
   }
 
   /** Makes a later `start` quick. Rejects when the detector can't start. */
@@ -92,8 +89,7 @@ export class DetectionEngine implements SessionSettings {
     const session = this.session ?? this.#newSession();
     this.#run = run;
     this.#runningSince = this.clock.now();
-    this.#session.value = session;
-    this.#isRunning.value = true;
+    this.#training.value = { session, isRunning: true };
     this.display.startDetection();
     this.camera.startStream(this.#onPicture);
     void session.reference.follow(video, videoPath, run, this.#show);
@@ -102,6 +98,7 @@ export class DetectionEngine implements SessionSettings {
 
   pause() {
     this.#halt();
+    if (this.session) this.#training.value = { session: this.session, isRunning: false };
     this.display.pauseDetection();
   }
 
@@ -109,7 +106,7 @@ export class DetectionEngine implements SessionSettings {
   stop(): TrainingAnalysisReport | undefined {
     const { session } = this;
     this.#halt();
-    this.#session.value = undefined;
+    this.#training.value = undefined;
     this.actionTimeline = undefined;
     this.display.stopDetection();
     try {
@@ -139,7 +136,6 @@ export class DetectionEngine implements SessionSettings {
 
   #halt() {
     this.#runs.cancel();
-    this.#isRunning.value = false;
     this.#video?.pause();
     this.camera.stopStream(this.#onPicture);
     this.#pictures.clear();
@@ -148,7 +144,7 @@ export class DetectionEngine implements SessionSettings {
   readonly #onPicture = (picture: VideoFrame) => {
     this.#lastPictureAt = this.clock.now();
     if (this.#lastPictureAt - this.#runningSince < cameraDelayMs) return;
-    this.#pictures.add(picture, this.playerCount > 1 ? gapMs.together : gapMs.alone);
+    this.#pictures.add(picture, this.playerCount);
   };
 
   readonly #look = async (picture: VideoFrame) => {

@@ -1,4 +1,8 @@
 import type { Clock } from '../platform/clock';
+import { logError } from '../platform/log';
+
+/** Between two pictures: finding several people takes longer. */
+const gapMs = { alone: 60, together: 80 };
 
 /** Hands on the camera's pictures one at a time. While one is looked at, only the newest waits. */
 export class PictureQueue {
@@ -12,13 +16,13 @@ export class PictureQueue {
     private readonly clock: Clock,
   ) {}
 
-  /** Nothing is copied. At least `gapMs` lie between two pictures: one that comes too early isn't worth keeping. */
-  add(picture: VideoFrame, gapMs: number) {
-    const isEarly = this.clock.now() - this.#lookedAt < gapMs;
-    if (isEarly && !this.#isBusy) return;
+  /** Nothing is copied. A picture that comes too soon after the last one isn't worth keeping. */
+  add(picture: VideoFrame, playerCount: number) {
+    const gap = playerCount > 1 ? gapMs.together : gapMs.alone;
+    if (this.#isEarly(gap) && !this.#isBusy) return;
     this.clear();
     this.#waiting = picture.clone();
-    void this.#next(gapMs);
+    void this.#next(gap);
   }
 
   clear() {
@@ -26,13 +30,18 @@ export class PictureQueue {
     this.#waiting = undefined;
   }
 
-  async #next(gapMs: number) {
+  #isEarly(gap: number) {
+    return this.clock.now() - this.#lookedAt < gap;
+  }
+
+  async #next(gap: number) {
     const picture = this.#waiting;
-    if (!picture || this.#isBusy || this.clock.now() - this.#lookedAt < gapMs) return;
+    if (!picture || this.#isBusy || this.#isEarly(gap)) return;
     this.#waiting = undefined;
     this.#isBusy = true;
     this.#lookedAt = this.clock.now();
-    await this.look(picture).finally(() => (this.#isBusy = false));
-    void this.#next(gapMs);
+    await this.look(picture).catch((error: unknown) => logError('camera picture', error));
+    this.#isBusy = false;
+    void this.#next(gap);
   }
 }

@@ -53,10 +53,10 @@ test('looks at one picture at a time, at a pace that the number of people sets',
 
   let answer = () => {};
   detector.answer = new Promise<void>((resolve) => (answer = resolve));
-  await shoot(100, 100, 100);
+  await shoot(100, 100, 100, 100);
   answer();
   await clock.advance(0);
-  expect(seen).toEqual([1, 1, 2, 2]);
+  expect(seen).toEqual([1, 1, 2, 2, 2]); // Of those that came meanwhile only the newest.
   expect(cameras.frames.open).toBe(0);
 });
 

@@ -4,6 +4,7 @@ import { clamp } from '../platform/numbers';
 import { hasAssignableTorso, hasDrawableTorso } from '../pose/body_checks';
 import type { PoseData } from '../pose/pose_data';
 import type { CameraService } from './camera_service';
+import { PictureQueue } from './picture_queue';
 import type { PoseDetectionService } from './pose_detection_service';
 
 /** Finds the people before the camera while no training runs. */
@@ -11,14 +12,15 @@ export class PosePreviewController {
   /** Those of the last picture; a new list for each picture that was looked at. */
   readonly poses = signal<readonly PoseData[]>([]);
   #maxPoses = 1;
-  #isBusy = false;
-  #lastFrameAt = -Infinity;
+  readonly #pictures: PictureQueue;
 
   constructor(
     private readonly poseService: PoseDetectionService,
     private readonly camera: CameraService,
-    private readonly clock: Clock,
-  ) {}
+    clock: Clock,
+  ) {
+    this.#pictures = new PictureQueue(this.#look, clock);
+  }
 
   /** From one to four people. */
   setMaxPoses(count: number) {
@@ -26,28 +28,21 @@ export class PosePreviewController {
   }
 
   start() {
-    if (this.camera.isInitialized) this.camera.startStream(this.#onImage);
+    if (this.camera.isInitialized) this.camera.startStream(this.#onPicture);
   }
 
   stop({ clearPoses = true } = {}) {
-    this.camera.stopStream(this.#onImage);
-    this.#lastFrameAt = -Infinity;
+    this.camera.stopStream(this.#onPicture);
+    this.#pictures.clear();
     if (clearPoses && this.poses.value.length) this.poses.value = [];
   }
 
-  readonly #onImage = (image: VideoFrame) => {
-    const now = this.clock.now();
-    if (this.#isBusy || now - this.#lastFrameAt < (this.#maxPoses === 1 ? 60 : 80)) return;
-    this.#lastFrameAt = now;
-    void this.#detect(image.clone());
-  };
+  readonly #onPicture = (picture: VideoFrame) => this.#pictures.add(picture, this.#maxPoses);
 
-  async #detect(image: VideoFrame) {
-    this.#isBusy = true;
-    const found = await this.poseService.processCameraPlanes(image);
-    this.#isBusy = false;
-    if (!this.camera.isStreamingTo(this.#onImage)) return;
+  readonly #look = async (picture: VideoFrame) => {
+    const found = await this.poseService.processCameraPlanes(picture);
+    if (!this.camera.isStreamingTo(this.#onPicture)) return;
     const isUsable = this.#maxPoses === 1 ? hasDrawableTorso : hasAssignableTorso;
     this.poses.value = found.filter((pose) => isUsable(pose.landmarks));
-  }
+  };
 }

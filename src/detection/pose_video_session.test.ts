@@ -32,15 +32,6 @@ test.each([
   expect(players.opened).toMatchObject([{ source, options: { volume: 1, isLooping: true } }]);
 });
 
-test('a moving background plays in silence, whoever speaks', async () => {
-  const session = await videos.openAsset('img/launch_anim.mp4');
-  session.duck(1);
-  session.unduck(undefined, true);
-  expect(players.opened).toMatchObject([
-    { source: { address: '/assets/img/launch_anim.mp4' }, volume: 0, isPlaying: true, options: { isLooping: true } },
-  ]);
-});
-
 test('the end of an earlier line leaves the video low under a later one', async () => {
   const { session, player } = await openLesson();
   const volumes = [

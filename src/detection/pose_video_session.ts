@@ -35,7 +35,6 @@ export class PoseVideoSession {
   constructor(
     readonly player: VideoPlayer,
     private readonly clock: Clock,
-    private readonly isMuted = false,
   ) {}
 
   /** Whether the owner asked it to play, even if the phone has interrupted it since. */
@@ -99,7 +98,6 @@ export class PoseVideoSession {
 
   /** Makes room for the coach's voice. Each line that is spoken brings a new epoch. */
   duck(epoch: number) {
-    if (this.#isReleased || this.isMuted) return;
     this.#isDucked = true;
     this.#duckEpoch = epoch;
     this.player.volume = duckedVolume;
@@ -108,7 +106,6 @@ export class PoseVideoSession {
 
   /** The end of an earlier line doesn't make the video loud under a later one, unless forced. */
   unduck(epoch?: number, isForced = false) {
-    if (this.#isReleased || this.isMuted) return;
     if (!isForced && (!this.#isDucked || (epoch !== undefined && epoch !== this.#duckEpoch))) return;
     this.#isDucked = false;
     this.player.volume = normalVolume;
@@ -143,18 +140,10 @@ export class PoseVideos {
     return session;
   }
 
-  /** A moving background: silent and without end. */
-  async openAsset(assetPath: string, { life }: Opening = {}) {
-    const address = assetPath.startsWith('assets/') ? `/${assetPath}` : `/assets/${assetPath}`;
-    const session = await this.#open({ address }, { volume: 0, isLooping: true, life });
-    session.play().catch(logFault);
-    return session;
-  }
-
   async #open(source: VideoSource, options: OpenVideoOptions) {
     const player = await this.openPlayer(source, options);
     logDebug('PoseVideo', 'ready', source);
-    return new PoseVideoSession(player, this.clock, options.volume === 0);
+    return new PoseVideoSession(player, this.clock);
   }
 }
 

@@ -1,13 +1,17 @@
 import { type Clock, wait } from '../platform/clock';
-import { clamp } from '../platform/numbers';
 import { hasEnoughBodyLandmarks, selectBestPose } from '../pose/body_checks';
 import type { PoseData } from '../pose/pose_data';
 import type { PoseDetectionService } from './pose_detection_service';
 import type { VideoPlaybackHandle } from './pose_video_session';
 import { withNewest } from './recent_poses';
 
-const gapMs = 500;
-const longestGapMs = 900;
+/**
+ * From one look at the video to the next. A movement is compared by six looks in three seconds. Half a second would fit
+ * too well: of jumping jacks, which take a second each, only the same two moments would ever be seen.
+ */
+const cycleMs = 530;
+/** The pause after a look that took longer. */
+const longestPauseMs = 900;
 const busyRetryMs = 100;
 const keptMs = 12_000;
 
@@ -41,14 +45,13 @@ export class ReferencePoses {
         onPose();
       }
       const cost = this.clock.now() - begin;
-      await wait(this.clock, cost > gapMs ? clamp(cost * 1.15, gapMs, longestGapMs) : gapMs, run);
+      await wait(this.clock, cost < cycleMs ? cycleMs - cost : Math.min(cost * 1.15, longestPauseMs), run);
     }
   }
 
   async #poseAt(videoTimeMs: number, videoPath: string): Promise<PoseData | undefined> {
-    // The video stands still. As long as it plays, each look must find a pose of its own: of jumping jacks, which take a
-    // second each, every other look would show the same moment.
-    if (this.latest && Math.abs(videoTimeMs - this.#foundAtVideoMs) < gapMs) {
+    const isStandingStill = Math.abs(videoTimeMs - this.#foundAtVideoMs) < cycleMs / 2;
+    if (this.latest && isStandingStill) {
       return { ...this.latest, videoTimeMs, timestamp: this.clock.now() };
     }
     const pose = selectBestPose(await this.poseService.processVideoAtTime(videoPath, videoTimeMs));

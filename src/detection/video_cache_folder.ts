@@ -21,7 +21,7 @@ export interface Origin {
   sourceUrl?: string | undefined;
 }
 
-export interface NewVideo extends Required<Origin> {
+interface NewVideo extends Required<Origin> {
   downloadUrl: string;
   md5: string;
   size: number;

@@ -3,7 +3,7 @@ import 'fake-indexeddb/auto';
 import { expect, test, vi } from 'vitest';
 import * as z from 'zod/mini';
 import { StorageService } from './storage_service';
-import { indexedDb } from './web/indexed_db';
+import { indexedDb } from './web/disk';
 
 test('values are there at once and after a restart, the last one written wins', async () => {
   const storage = await StorageService.open(indexedDb('order'));

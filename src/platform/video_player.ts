@@ -19,7 +19,7 @@ export interface VideoPlayer {
   /** Rejects only when the video can't be played or the browser waits for a touch, not because of a `pause` meanwhile. */
   play(): Promise<void>;
   pause(): void;
-  /** Resolves once the picture of that moment is there. */
+  /** Resolves once the picture of that moment is there, or when it never will be. */
   seekTo(positionMs: number): Promise<void>;
   dispose(): void;
 }

@@ -111,3 +111,11 @@ test("the system's own lines are made once, beginning with the first that may be
   await Promise.all([warmup.ensureP0({ synthesize }), warmup.ensureP0({ synthesize })]);
   expect(made).toEqual([...new Set([...p0PriorityTexts(), ...texts])]);
 });
+
+test('it tells what it holds, and can be emptied', async () => {
+  await open().ensureAll(['一', '二'], { synthesize });
+  const cache = open();
+  expect(await cache.bytes()).toBe(1200);
+  await cache.clear();
+  expect([await cache.bytes(), files.content.size, await open().lookup('一')]).toEqual([0, 0, undefined]);
+});

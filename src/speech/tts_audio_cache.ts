@@ -1,6 +1,7 @@
 import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
 import * as z from 'zod/mini';
+import type { ClearableCache } from '../platform/caches';
 import type { Clock } from '../platform/clock';
 import type { Files } from '../platform/files';
 import { localIso } from '../platform/local_time';
@@ -50,7 +51,7 @@ export function ttsCacheKeyFor(text: string): string {
 }
 
 /** Keeps the sound of lines that are known in advance, so that they are heard without a wait. */
-export class TtsAudioCache {
+export class TtsAudioCache implements ClearableCache {
   readonly #disk: Disk;
   readonly #files: Files;
   readonly #clock: Clock;
@@ -97,6 +98,18 @@ export class TtsAudioCache {
       onProgress?.({ done: ++done, total: lines.size });
     }
     return result;
+  }
+
+  async bytes() {
+    await this.#open();
+    let sum = 0;
+    for (const { sizeBytes } of this.#entries.values()) sum += sizeBytes;
+    return sum;
+  }
+
+  async clear() {
+    await this.#open();
+    await Promise.all([...this.#entries.keys()].map((key) => this.#remove(key)));
   }
 
   #open() {
@@ -161,9 +174,7 @@ export class TtsAudioCache {
 
   /** Those that weren't heard for the longest time make room. */
   async #evict() {
-    let bytes = 0;
-    for (const entry of this.#entries.values()) bytes += entry.sizeBytes;
-
+    let bytes = await this.bytes();
     const byAge = [...this.#entries.values()].sort((a, b) => (a.lastAccessedAt < b.lastAccessedAt ? -1 : 1));
     for (const entry of byAge) {
       if (bytes <= maxBytes) return;

@@ -46,7 +46,7 @@ export function Gallery() {
       <Group name="ImageFromUrl">
         <div class={css.row}>
           <ImageFromUrl address="asset://assets/img/icon.png" width={200} height={200} fit="cover" />
-          <ImageFromUrl address="https://not.found/" width={200} height={200} fit="cover" />
+          <ImageFromUrl address="/missing.png" width={200} height={200} fit="cover" />
           <ImageFromUrl address="" width={300} height={200} fit="cover" />
         </div>
       </Group>

@@ -76,7 +76,7 @@ function Chart({ items, labelEvery, unit }: Props) {
       role="slider"
       tabIndex={0}
       aria-label={unit}
-      aria-valuemin={1}
+      aria-valuemin={0}
       aria-valuemax={items.length}
       aria-valuenow={selected.value + 1}
       aria-valuetext={item ? `${item.label}: ${item.value} ${unit}` : ''}

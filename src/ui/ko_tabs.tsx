@@ -15,7 +15,11 @@ interface Props {
 export function KoTabs({ titles, index, onTab, normalSize, selectedSize }: Props) {
   const row = useRef<HTMLDivElement>(null);
   const tabAt = (position: number) => row.current!.children[position] as HTMLElement | undefined;
-  useEffect(() => tabAt(index)?.scrollIntoView({ block: 'nearest', inline: 'nearest' }), [index]);
+  useEffect(() => {
+    const tab = tabAt(index);
+    // Not `scrollIntoView`, which moves the whole page to the row.
+    if (tab) row.current!.scrollLeft = tab.offsetLeft - (row.current!.clientWidth - tab.offsetWidth) / 2;
+  }, [index]);
 
   const move = (event: KeyboardEvent) => {
     const step = { ArrowRight: 1, ArrowLeft: -1 }[event.key];

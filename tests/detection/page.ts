@@ -64,7 +64,6 @@ const detection = {
     new MultiPlayerPreviewScorer(engine.poseAssigner, new UnifiedPoseComparison(copy), (slot) => `P${slot + 1}`),
   picture,
   files: webFiles,
-  openVideo: openWebVideoPlayer,
   openLessonVideo,
 };
 

@@ -8,6 +8,7 @@ import { webClock } from '../../src/platform/web/clock';
 import { webFiles } from '../../src/platform/web/files';
 import { webHashedWrite } from '../../src/platform/web/hashed_write';
 import { openWebVideoPlayer } from '../../src/platform/web/video_player';
+import { webVideoStills } from '../../src/platform/web/video_stills';
 
 await loadTable('zh-CN');
 
@@ -27,6 +28,7 @@ function show(session: PoseVideoSession) {
 const exposed = {
   cache: new VideoCacheService(webFiles, webHashedWrite, webClock),
   videos: new PoseVideos(openWebVideoPlayer, webClock),
+  stills: webVideoStills,
   files: webFiles,
   show,
 };

@@ -55,7 +55,7 @@ export class WebAudioPlayer implements AudioPlayer {
     if (element.paused) return Promise.resolve(element.ended);
     // The browser reports the end as a pause, too. A replaced sound is emptied before it can tell of its pause.
     return new Promise<boolean>((resolve) => {
-      for (const type of ['pause', 'emptied']) element.addEventListener(type, () => resolve(element.ended));
+      for (const type of ['pause', 'emptied', 'error']) element.addEventListener(type, () => resolve(element.ended));
     });
   }
 

@@ -3,47 +3,39 @@ import type { Detection, DetectorConfig, PoseDetector } from '../pose_detector';
 import type { VideoStills } from '../video_stills';
 import type { Answer, Order } from './pose_worker';
 
+/** Each worker holds a hundred megabytes, so it goes when nobody has asked for a while, as after a training. */
+const idleMs = 30_000;
+const disposedOf = 'The pose detector was disposed of';
+
 export class WebPoseDetector implements PoseDetector {
-  readonly #camera = new PoseWorker();
-  /** Started with the first picture of a video: not every screen with a camera has one. */
-  #video?: PoseWorker;
-  #videoOptions: PoseLandmarkerOptions = {};
-  #isDisposed = false;
+  readonly #camera = new Finder();
+  readonly #video = new Finder();
 
   constructor(private readonly stills: VideoStills) {}
 
   async initialize(config: DetectorConfig) {
     // Each picture by itself: after a jump, following a person from the last one finds nobody or the wrong place.
-    this.#videoOptions = { ...optionsOf(config), numPoses: 1, runningMode: 'IMAGE' };
+    this.#video.options = { ...optionsOf(config), numPoses: 1, runningMode: 'IMAGE' };
     await this.updateConfig(config);
   }
 
   async updateConfig(config: DetectorConfig) {
-    await this.#camera.carryOut({ options: { ...optionsOf(config), runningMode: 'VIDEO' } });
+    this.#camera.options = { ...optionsOf(config), runningMode: 'VIDEO' };
+    await this.#camera.configure();
   }
 
-  async processFrame(frame: VideoFrame) {
-    return (await this.#camera.carryOut({ frame }, [frame]))!;
+  processFrame(frame: VideoFrame) {
+    return this.#camera.look(frame);
   }
 
   async detectPoseAtVideoTime(videoPath: string, timeMs: number) {
     const frame = await this.stills.at(videoPath, timeMs);
-    if (!frame) return undefined;
-    if (this.#isDisposed) {
-      frame.close();
-      return undefined;
-    }
-    if (!this.#video) {
-      this.#video = new PoseWorker();
-      await this.#video.carryOut({ options: this.#videoOptions });
-    }
-    return this.#video.carryOut({ frame }, [frame]);
+    return frame && this.#video.look(frame);
   }
 
   dispose() {
-    this.#isDisposed = true;
-    this.#camera.end();
-    this.#video?.end();
+    this.#camera.dispose();
+    this.#video.dispose();
   }
 }
 
@@ -54,10 +46,60 @@ const optionsOf = (config: DetectorConfig): PoseLandmarkerOptions => ({
   minTrackingConfidence: config.minTrackingConfidence,
 });
 
+/** Looks at pictures in a worker of its own, which ends when it is idle and starts again by itself. */
+class Finder {
+  options: PoseLandmarkerOptions = {};
+  #worker: PoseWorker | undefined;
+  #idle = 0;
+  #isDisposed = false;
+
+  /** Starts the worker, or changes the one that runs. */
+  async configure() {
+    try {
+      await this.#carryOut({ options: this.options });
+    } catch (error) {
+      this.#end(); // The next picture tries again.
+      throw error;
+    }
+  }
+
+  /** Takes the picture over. */
+  async look(frame: VideoFrame): Promise<Detection> {
+    try {
+      if (this.#worker?.hasCrashed) this.#end();
+      if (!this.#worker) await this.configure();
+      if (this.#isDisposed) throw new Error(disposedOf);
+    } catch (error) {
+      frame.close();
+      throw error;
+    }
+    return (await this.#carryOut({ frame }, [frame]))!;
+  }
+
+  dispose() {
+    this.#isDisposed = true;
+    this.#end();
+  }
+
+  #carryOut(order: Order, handedOver?: Transferable[]) {
+    clearTimeout(this.#idle);
+    this.#idle = window.setTimeout(() => this.#end(), idleMs);
+    this.#worker ??= new PoseWorker();
+    return this.#worker.carryOut(order, handedOver);
+  }
+
+  #end() {
+    clearTimeout(this.#idle);
+    this.#worker?.end();
+    this.#worker = undefined;
+  }
+}
+
 class PoseWorker {
   readonly #worker = new Worker(new URL('./pose_worker.ts', import.meta.url), { type: 'module' });
   readonly #waiting = new Map<number, { resolve(found?: Detection): void; reject(reason: Error): void }>();
   #lastId = 0;
+  hasCrashed = false;
 
   constructor() {
     this.#worker.onmessage = ({ data }: MessageEvent<{ id: number; answer: Answer }>) => {
@@ -66,7 +108,10 @@ class PoseWorker {
       if ('error' in data.answer) caller?.reject(new Error(data.answer.error));
       else caller?.resolve(data.answer.detection);
     };
-    this.#worker.onerror = (event) => this.#fail(`The pose worker failed: ${event.message}`);
+    this.#worker.onerror = (event) => {
+      this.hasCrashed = true;
+      this.#fail(`The pose worker failed: ${event.message}`);
+    };
   }
 
   carryOut(order: Order, handedOver: Transferable[] = []) {
@@ -79,7 +124,7 @@ class PoseWorker {
 
   end() {
     this.#worker.terminate();
-    this.#fail('The pose detector was disposed of');
+    this.#fail(disposedOf);
   }
 
   #fail(reason: string) {

@@ -47,12 +47,13 @@ class WebVideoPlayer implements VideoPlayer {
   }
 
   async opened(life?: AbortSignal) {
+    life?.throwIfAborted();
     const giveUp = () => this.dispose();
     life?.addEventListener('abort', giveUp);
     const type = await nextOf(this.element, ['loadedmetadata', 'error', 'emptied']);
     life?.removeEventListener('abort', giveUp);
     life?.throwIfAborted();
-    if (type !== 'loadedmetadata') throw new Error(`unplayable video: ${this.element.error?.message}`);
+    if (type !== 'loadedmetadata') throw this.#unplayable();
   }
 
   get isPlaying() {
@@ -97,6 +98,8 @@ class WebVideoPlayer implements VideoPlayer {
   }
 
   async play() {
+    if (this.element.error) throw this.#unplayable();
+    if (!this.#answers) return;
     try {
       await this.element.play();
     } catch (error) {
@@ -109,6 +112,7 @@ class WebVideoPlayer implements VideoPlayer {
   }
 
   async seekTo(positionMs: number) {
+    if (!this.#answers) return;
     const arrived = nextOf(this.element, ['seeked', 'error', 'emptied']);
     this.element.currentTime = positionMs / 1000;
     await arrived;
@@ -123,6 +127,15 @@ class WebVideoPlayer implements VideoPlayer {
     this.element.removeAttribute('src');
     this.element.load(); // Lets go of the decoder at once, not when the element is collected.
     this.element.remove();
+  }
+
+  /** Once disposed of or broken, an element leaves its callers waiting for ever. */
+  get #answers() {
+    return this.element.src !== '' && this.element.error === null;
+  }
+
+  #unplayable() {
+    return new Error(`unplayable video: ${this.element.error?.message}`);
   }
 
   /** The element, followed by whoever reads it. */

@@ -51,21 +51,28 @@ class SecondPlayer {
     this.#player = this.#open();
   }
 
-  async at(timeMs: number): Promise<VideoFrame | undefined> {
+  async at(timeMs: number) {
     clearTimeout(this.#idle);
+    let picture: VideoFrame | undefined;
     try {
-      const player = await this.#player;
-      if (timeMs < 0 || timeMs > player.durationMs) return undefined;
-      await player.seekTo(timeMs);
-      for (const latest = performance.now() + settleMs; performance.now() < latest;) {
-        const picture = pictureNear(player.element, timeMs);
-        if (picture) return picture;
-        await new Promise((resolve) => setTimeout(resolve, 5));
-      }
-      return undefined;
+      picture = await this.#pictureAt(timeMs);
+      return picture;
     } finally {
-      this.#idle = window.setTimeout(() => this.end(), idleMs);
+      if (picture) this.#idle = window.setTimeout(() => this.end(), idleMs);
+      else this.end(); // It may be broken: phones take decoders away. The next picture gets a new player.
     }
+  }
+
+  async #pictureAt(timeMs: number) {
+    const player = await this.#player;
+    if (timeMs < 0 || timeMs > player.durationMs) return undefined;
+    await player.seekTo(timeMs);
+    for (const latest = performance.now() + settleMs; performance.now() < latest;) {
+      const picture = pictureNear(player.element, timeMs);
+      if (picture) return picture;
+      await new Promise((resolve) => setTimeout(resolve, 5));
+    }
+    return undefined;
   }
 
   async #open() {

@@ -1,0 +1,55 @@
+import { expect, test, type Page } from '@playwright/test';
+
+const pressBack = (page: Page) => page.evaluate(() => history.back());
+
+test.beforeEach(async ({ page }) => {
+  await page.route('**/veltrano_website/*', (route) =>
+    route.fulfill({ contentType: 'text/html', body: '<h1>First</h1><a href="/media/second">Next</a>' }),
+  );
+  await page.route('**/media/second', (route) => route.fulfill({ contentType: 'text/html', body: '<h1>Second</h1>' }));
+  await page.goto('/test');
+});
+
+test('back goes through what was opened inside a web page, then out of it, then out of the sheet below', async ({
+  page,
+}) => {
+  await page.getByRole('button', { name: 'PrivacyPolicyDialog' }).click();
+  const sheet = page.getByRole('dialog');
+  await sheet.getByRole('checkbox').check();
+  await sheet.getByRole('button', { name: 'Privacy Policy' }).click();
+
+  const webPage = page.frameLocator('iframe');
+  const waysBack = [() => pressBack(page), () => page.getByRole('button', { name: 'Back' }).last().click()];
+  for (const goBack of waysBack) {
+    await webPage.getByRole('link').click();
+    await expect(webPage.getByRole('heading')).toHaveText('Second');
+    await goBack();
+    await expect(webPage.getByRole('heading')).toHaveText('First');
+  }
+  await pressBack(page);
+  await expect(page.locator('iframe')).toHaveCount(0);
+  await expect(sheet.getByRole('checkbox')).toBeChecked();
+  await pressBack(page);
+  await expect(sheet).toHaveCount(0);
+});
+
+test('after a reload, back still closes one thing at a time', async ({ page }) => {
+  await page.getByRole('button', { name: 'PrivacyPolicyDialog' }).click();
+  await page.getByRole('button', { name: 'User Agreement' }).click();
+  await page.frameLocator('iframe').getByRole('link').click();
+  await page.reload();
+
+  await page.getByRole('button', { name: 'KoSelectDialog2' }).click();
+  await pressBack(page);
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(page.getByRole('heading', { name: 'TestView' })).toBeVisible();
+});
+
+test('the second of two quick taps neither closes nor answers what the first has opened', async ({ page }) => {
+  const opener = page.getByRole('button', { name: 'KoSelectDialog2' });
+  await opener.scrollIntoViewIfNeeded();
+  const { x, y } = (await opener.boundingBox())!;
+  for (let tap = 0; tap < 2; tap++) await page.touchscreen.tap(x + 20, y + 10);
+  await page.waitForTimeout(500);
+  await expect(page.getByRole('dialog')).toBeVisible();
+});

@@ -1,0 +1,35 @@
+import { expect, test } from '@playwright/test';
+import { findChromium } from '../scripts/chromium.mjs';
+import { cameraShowing } from './detection/fake_camera';
+import { openLesson } from './detection/open_lesson';
+
+test.use({ launchOptions: { executablePath: findChromium(), args: cameraShowing('two_people') } });
+test.describe.configure({ timeout: 120_000 });
+
+test('two people before one camera are both scored, and the one who follows wins', async ({ page }) => {
+  await openLesson(page);
+  const summary = await page.evaluate(async () => {
+    const { newCamera, newEngine, newScorer, openLessonVideo } = window.detection;
+    const video = await openLessonVideo();
+    const camera = newCamera();
+    const engine = newEngine(camera);
+    const scorer = newScorer(engine);
+    engine.playerCount = 2;
+    engine.display.userPose.subscribe(() =>
+      scorer.updateFromSnapshots({
+        snapshots: engine.poseAssigner.lastSnapshots,
+        playerCount: 2,
+        now: Date.now(),
+        reference: engine.session?.reference.latest,
+      }),
+    );
+    await video.seekTo(30_000); // Squats, as the one on the left does them.
+    await camera.initialize();
+    await engine.start(video, 'lesson.mp4');
+    await new Promise((resolve) => setTimeout(resolve, 10_000));
+    return scorer.buildSessionSummary(2);
+  });
+  expect(summary.players.map(({ inFrame, score }) => inFrame && score > 0.5)).toEqual([true, true]);
+  const [right, left] = summary.players; // The front camera's picture is shown mirrored.
+  expect(left!.roundWins).toBeGreaterThan(right!.roundWins);
+});
