@@ -712,7 +712,8 @@ export const en = {
   conflictOutcome: 'From now on your @platform will log in to this new account',
   conflictOwner: 'The @platform that you are binding already has an account',
   conflictTitle: 'Bind @platform',
-  conflictWarning: 'This @platform will no longer log in to its old account [@name]. The membership of that account moves to the new one; its other data may be lost.',
+  conflictWarning:
+    'This @platform will no longer log in to its old account [@name]. The membership of that account moves to the new one; its other data may be lost.',
   connectionTimedOut: 'The connection timed out',
   devicesEmpty: 'Rope, bike or scale: add your device here and it counts along.',
   downloadAgain: 'Download again',
@@ -763,7 +764,8 @@ export const en = {
   postureGetReady: 'Get ready…',
   postureGuest: 'Log in to keep your posture reports',
   postureHeadline: 'About 1 minute, 3 moves',
-  postureIntroduction: 'Stand the phone upright about 2 m away, with your whole body in view. The result only shows tendencies, to compare your later training with.',
+  postureIntroduction:
+    'Stand the phone upright about 2 m away, with your whole body in view. The result only shows tendencies, to compare your later training with.',
   postureKnees: 'Knees',
   postureKneesCaveIn: 'Tend to cave in',
   postureLeftShoulderHigher: 'Left one higher',
@@ -815,7 +817,8 @@ export const en = {
   videoDamaged: 'The video did not arrive intact. Please try again.',
   videoDownloadCancelled: 'Video download cancelled',
   videoRefused: 'Video download failed: HTTP @code',
-  videoStorageFull: 'There is no room left for the video. Clear the cache in the settings or free up storage, then try again.',
+  videoStorageFull:
+    'There is no room left for the video. Clear the cache in the settings or free up storage, then try again.',
   weChatDeclined: 'Authorisation cancelled',
   weChatMissing: 'WeChat is not installed',
 };

@@ -30,14 +30,15 @@ export class LayerMotion {
     const motion = this.body.animate(frames, timing);
     this.#parts = [barrier, motion];
     motion.onfinish = () => {
-      if (motion.playbackRate > 0) for (const part of this.#parts) part.cancel(); // Or a transform stays and traps fixed elements.
+      // A transform left in place would trap fixed elements.
+      if (motion.playbackRate > 0) for (const part of this.#parts) part.cancel();
       this.onRest();
     };
   }
 
   /** Also from the middle of its way in. */
   goOut() {
-    if (!this.#parts.length) this.comeIn(); // The first page was there from the start.
+    if (!this.#parts.length) this.comeIn(); // The first page never came in.
     for (const part of this.#parts) {
       part.reverse();
       if (this.presentation.motion === 'none') part.finish();
