@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { trainingAnalysisReport, trainingAnalysisSegment } from './training_analysis';
+import { goodSample } from './training_sample.fixture';
 import { sessionFromRedeemCloud } from './training_session_cloud';
 import { sessionFromJson, sessionToJson } from './training_session_json';
 import { changeSession, sessionFromPkSummary, sessionFromReport } from './training_session_record';
@@ -8,20 +9,13 @@ import { displayAdvice, displaySummary, hasComparableData, toListItem } from './
 const start = new Date(2025, 2, 1, 9, 30).getTime();
 const times = { startedAt: start, endedAt: start + 3999 };
 const sample = {
+  ...goodSample,
   timestamp: start,
-  videoTimeMs: 0,
   similarityScore: 0.734,
-  bestFrameSimilarity: 0.8,
   positionalSimilarity: 0.7,
   angularSimilarity: 0.6,
   rhythmSimilarity: 0.5,
   usesRhythmSimilarity: true,
-  isMirrored: false,
-  userMotion: 0.02,
-  targetMotion: 0.02,
-  jointAnglesDifference: {},
-  suggestions: [],
-  userStill: false,
 };
 const segment = (startVideoMs: number) =>
   trainingAnalysisSegment({

@@ -5,31 +5,15 @@ import { trainingAnalysisReport, trainingAnalysisSegment } from '../pose/trainin
 import { FakeClock } from '../platform/fake/clock';
 import { MemoryFiles } from '../platform/fake/memory_files';
 import { webRecordBox } from '../platform/web/record_box';
+import { goodSample } from '../pose/training_sample.fixture';
 import { TrainingHistoryStore } from './training_history_store';
-
-const sample = {
-  timestamp: 0,
-  videoTimeMs: 0,
-  similarityScore: 0.8,
-  bestFrameSimilarity: 0.8,
-  positionalSimilarity: 0.8,
-  angularSimilarity: 0.8,
-  rhythmSimilarity: 0.8,
-  usesRhythmSimilarity: false,
-  isMirrored: false,
-  userMotion: 0.02,
-  targetMotion: 0.02,
-  jointAnglesDifference: {},
-  suggestions: [],
-  userStill: false,
-};
 
 const day = 86_400_000;
 
 /** A finished session of some day in 1970. */
 function finished(onDay: number, more: { snapshot?: Blob; rxReport?: Record<string, unknown> } = {}) {
   const times = { startedAt: onDay * day, endedAt: onDay * day + 8000, startVideoMs: 0, endVideoMs: 8000 };
-  const samples = [sample];
+  const samples = [goodSample];
   const segments = [trainingAnalysisSegment({ ...times, samples, jointSums: [], suggestions: [], advice: 'slower' })];
   const report = trainingAnalysisReport({ ...times, samples, segments, summary: '' });
   return { report, localSummary: 'fine', videoTitle: `day ${onDay}`, ...more };
@@ -134,7 +118,7 @@ test('empty sessions are not kept', async () => {
   const nothing = trainingAnalysisReport({ startedAt: 0, endedAt: 1, samples: [], segments: [], summary: '' });
   const still = trainingAnalysisReport({
     ...nothing,
-    samples: [{ ...sample, similarityScore: 0, userMotion: 0 }],
+    samples: [{ ...goodSample, similarityScore: 0, userMotion: 0 }],
   });
   const match = { localSummary: '', rxReport: { mode: 'pk' }, scorePercent: 0, videoTitle: '' };
   expect(await history.saveFromReport({ ...finished(1), report: nothing })).toBeUndefined();

@@ -7,6 +7,7 @@ import {
   trainingAnalysisSegment,
   type TrainingComparisonSample,
 } from '../pose/training_analysis';
+import { goodSample } from '../pose/training_sample.fixture';
 import { axesOf } from './settlement_axes';
 import { buildSettlement } from './training_settlement';
 
@@ -19,20 +20,13 @@ function session(
 ) {
   let second = 0;
   const sample = (changes: Sample): TrainingComparisonSample => ({
+    ...goodSample,
     timestamp: second * 1000,
     videoTimeMs: second++ * 1000,
-    similarityScore: 0.8,
     bestFrameSimilarity: 0.9,
     positionalSimilarity: 0.7,
     angularSimilarity: 0.6,
     rhythmSimilarity: 0.5,
-    usesRhythmSimilarity: false,
-    isMirrored: false,
-    userMotion: 0.02,
-    targetMotion: 0.02,
-    jointAnglesDifference: {},
-    suggestions: [],
-    userStill: false,
     ...changes,
   });
   const times = { startedAt: 0, endedAt: 1, startVideoMs: 0, endVideoMs: 1 };

@@ -2,6 +2,7 @@ import { trainingAnalysisReport, trainingAnalysisSegment } from '../../src/pose/
 import { webClock } from '../../src/platform/web/clock';
 import { webFiles } from '../../src/platform/web/files';
 import { webRecordBox } from '../../src/platform/web/record_box';
+import { goodSample } from '../../src/pose/training_sample.fixture';
 import { TrainingHistoryStore } from '../../src/report/training_history_store';
 
 /** The app's history without the app around it. */
@@ -16,6 +17,7 @@ function longSession(startedAt: number) {
   const segments = Array.from({ length: 250 }, (_, index) => {
     const score = 0.5 + ((index * 7919) % 4999) / 10_000;
     const sample = {
+      ...goodSample,
       timestamp: startedAt + index * 8000,
       videoTimeMs: index * 8000,
       similarityScore: score,
@@ -23,13 +25,6 @@ function longSession(startedAt: number) {
       positionalSimilarity: score / 1.2,
       angularSimilarity: score / 1.3,
       rhythmSimilarity: score / 1.4,
-      usesRhythmSimilarity: true,
-      isMirrored: false,
-      userMotion: 0.02,
-      targetMotion: 0.02,
-      jointAnglesDifference: {},
-      suggestions: [],
-      userStill: false,
     };
     return trainingAnalysisSegment({
       startedAt: sample.timestamp,

@@ -1,7 +1,7 @@
 import { computed } from '@preact/signals';
 import type { AccountNet } from '../../backend/account_net';
 import type { Clock } from '../../platform/clock';
-import { checkPhone } from '../shared/data_check_util';
+import { checkPhone } from '../shared/input_checks';
 import { FormField } from './form_field';
 import { SmsCode } from './sms_code';
 

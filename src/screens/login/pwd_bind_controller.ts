@@ -2,7 +2,7 @@ import { computed } from '@preact/signals';
 import type { AccountNet } from '../../backend/account_net';
 import type { Navigator } from '../../platform/navigator';
 import type { UserStore } from '../../stores/user_store';
-import { checkPhone, checkPwd } from '../shared/data_check_util';
+import { checkPhone, checkPwd } from '../shared/input_checks';
 import { OneAtATime } from '../shared/one_at_a_time';
 import { showFailure } from '../shared/show_failure';
 import { FormField } from './form_field';

@@ -5,7 +5,7 @@ import type { Clock } from '../../platform/clock';
 import type { Navigator } from '../../platform/navigator';
 import type { UserStore } from '../../stores/user_store';
 import { showToast } from '../../ui/toast';
-import { checkPwd, checkRepeatPwd } from '../shared/data_check_util';
+import { checkPwd, checkRepeatPwd } from '../shared/input_checks';
 import { OneAtATime } from '../shared/one_at_a_time';
 import { showFailure } from '../shared/show_failure';
 import { checkFields, FormField } from './form_field';

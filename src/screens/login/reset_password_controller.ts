@@ -3,7 +3,7 @@ import type { Clock } from '../../platform/clock';
 import type { Route } from '../../platform/navigator';
 import { showToast } from '../../ui/toast';
 import { translate } from '../../l10n/translate';
-import { checkPhone, checkPwd, checkRepeatPwd } from '../shared/data_check_util';
+import { checkPhone, checkPwd, checkRepeatPwd } from '../shared/input_checks';
 import { OneAtATime } from '../shared/one_at_a_time';
 import { showFailure } from '../shared/show_failure';
 import { checkFields, FormField } from './form_field';

@@ -3,7 +3,7 @@ import type { AccountNet } from '../../backend/account_net';
 import { translate, type MessageKey } from '../../l10n/translate';
 import type { Clock } from '../../platform/clock';
 import { showToast } from '../../ui/toast';
-import { checkPhone } from '../shared/data_check_util';
+import { checkPhone } from '../shared/input_checks';
 
 const resendSeconds = 60;
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { checkPhone, checkPwd, checkRepeatPwd, checkSymbol } from './data_check_util';
+import { checkPhone, checkPwd, checkRepeatPwd, checkSymbol } from './input_checks';
 
 const repeats = (password: string) => checkRepeatPwd(password, password);
 
