@@ -10,8 +10,9 @@ import { openLesson } from '../tests/detection/open_lesson';
 const outDir = 'node_modules/.cache/bench-detection';
 const pageFile = 'tests/detection/index.html';
 
-/** The detector alone, then trainings with the demo lesson: a minute of them, or ten with `--long`. */
+/** The detector alone, then a training with the demo lesson, then more of them: for a minute, or for ten with `--long`. */
 export async function run() {
+  const seconds = 60;
   await build({ logLevel: 'error', build: { outDir, emptyOutDir: true, rolldownOptions: { input: pageFile } } });
   const app = await preview({ build: { outDir }, preview: { port: 0, strictPort: false }, logLevel: 'error' });
   const browser = await chromium.launch({
@@ -27,14 +28,15 @@ export async function run() {
     for (const [what, milliseconds] of Object.entries(times))
       console.log(`${what}: ${median(milliseconds).toFixed(0)} ms`);
 
-    await page.evaluate(train, 10); // Whatever is made once is there afterwards.
-    const before = await inUse(page);
     const devtools = await page.context().newCDPSession(page);
     await devtools.send('Performance.enable');
     const busyBefore = await mainThreadSeconds(devtools);
-    const seconds = process.argv.includes('--long') ? 600 : 60;
     const training = await page.evaluate(train, seconds);
     const busy = (await mainThreadSeconds(devtools)) - busyBefore;
+
+    const before = await inUse(page); // By now the browser's own stores are full.
+    const minutes = process.argv.includes('--long') ? 10 : 1;
+    await page.evaluate(train, minutes * 60);
     const after = await inUse(page);
 
     const alone = median(times['a camera picture']!);
@@ -48,7 +50,7 @@ export async function run() {
     );
     console.log(`main thread busy: ${((100 * busy) / seconds).toFixed(0)} % of the time (aim: under 15 %)`);
     for (const what of ['memory', 'storage'] as const)
-      console.log(`${what} after ${seconds / 60} min of training: ${before[what]} MB before, ${after[what]} MB now`);
+      console.log(`${what} after ${minutes} more min of training: ${before[what]} MB before, ${after[what]} MB now`);
   } finally {
     await browser.close();
     await app.close();

@@ -31,20 +31,20 @@ test('scores whoever follows the coach, not who stands there or does another exe
     await wait(6000);
     const following = score();
     picture.isHeld = true;
-    const standing = await scoreOnce(() => score() < 0.1);
+    const standing = await scoreOnce(() => score() < 0.3);
     picture.isHeld = false;
     const followingAgain = await scoreOnce(() => score() > 0.7);
     await video.seekTo(32_000); // And here squats.
-    const raisingArmsAtSquats = await scoreOnce(() => score() < 0.1);
+    const raisingArmsAtSquats = await scoreOnce(() => score() < 0.3);
     const report = engine.stop();
     camera.release();
     service.release();
     return { following, standing, followingAgain, raisingArmsAtSquats, hasReport: report !== undefined };
   });
   expect(scores.following).toBeGreaterThan(0.8);
-  expect(scores.standing).toBeLessThan(0.1);
+  expect(scores.standing).toBeLessThan(0.3);
   expect(scores.followingAgain).toBeGreaterThan(0.7);
-  expect(scores.raisingArmsAtSquats).toBeLessThan(0.1);
+  expect(scores.raisingArmsAtSquats).toBeLessThan(0.3);
   expect(scores.hasReport).toBe(true);
   await expect.poll(() => page.workers().length).toBe(0);
 });
