@@ -45,16 +45,19 @@ export const appEndpoints: Endpoints = {
     knowledgeList: adverts,
   }),
   /** The running version is the newest. */
-  'GET appSetUp/upgrade': ({ query }) => ({
-    id: 1,
-    isDel: '否',
-    mandatoryUpgrade: '否',
-    updateContent: '',
-    upgradePackage: '',
-    uploadDate: localDay(Date.now()),
-    version: query.version,
-    showTip: '否',
-  }),
+  'GET appSetUp/upgrade': ({ query }) => {
+    const isOld = query.version === '0.0.1'; // The developers' test page asks as that, to see an upgrade.
+    return {
+      id: 1,
+      isDel: '否',
+      mandatoryUpgrade: '否',
+      updateContent: '',
+      upgradePackage: isOld ? '/media/update.apk' : '',
+      uploadDate: localDay(Date.now()),
+      version: isOld ? '2.1.0' : query.version,
+      showTip: isOld ? '是' : '否',
+    };
+  },
   'POST appTrack/addList': () => null,
 
   'GET appDevice/queryBindDevice': ({ member }) =>

@@ -56,7 +56,7 @@ const noon = (moment: number) => new Date(moment).setHours(12, 0, 0, 0);
 function checkInWith(member: Member, courseCode: string) {
   for (const plan of plans.map((one) => planOf(member, one))) {
     const today = plan.dayList.find(({ dayNo }) => dayNo === plan.todayDayNo);
-    if (today?.courseCode === courseCode) member.joined.get(plan.id)!.doneDays.add(today.dayNo);
+    if (today && today.courseCode === courseCode) member.joined.get(plan.id)!.doneDays.add(today.dayNo);
   }
 }
 

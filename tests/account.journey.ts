@@ -35,6 +35,12 @@ test.describe(() => {
   });
 });
 
+test('a start that the connection breaks off is tried again', async ({ page }) => {
+  await page.route('**/assets/en-*.js', (route) => route.abort(), { times: 1 });
+  await page.goto('/');
+  await expect(page.getByRole('button', { name: 'Agree and start' })).toBeVisible();
+});
+
 const ofGuest = /LOGIN_RESPONSE|12345678901/;
 
 test('guests look around, and nothing of them is left when they go to log in', async ({ page }) => {
@@ -47,4 +53,29 @@ test('guests look around, and nothing of them is left when they go to log in', a
   await page.getByRole('button', { name: 'Comfirm' }).click();
   await expect(page.getByRole('heading', { name: 'Login', exact: true })).toBeVisible();
   expect(await stored(page)).not.toMatch(ofGuest);
+});
+
+test('a new account is registered, then takes over the phone number of another', async ({ page }) => {
+  const phone = `135${String(Date.now()).slice(-8)}`;
+  await page.goto('/test');
+  await page.getByRole('button', { name: 'Register' }).click();
+  await page.getByPlaceholder('user name').fill('小岚');
+  await page.getByPlaceholder('phone number').fill(phone);
+  await page.getByPlaceholder('code').fill(phone.slice(-6));
+  await page.getByPlaceholder('6 to 16').fill('secret_1');
+  await page.getByPlaceholder('again').fill('secret_1');
+  await page.getByRole('checkbox').check();
+  await page.getByRole('button', { name: 'Register' }).click();
+  await expect(page.getByRole('navigation')).toBeVisible();
+
+  await page.goto('/test');
+  await page.getByRole('button', { name: 'Bind phone number' }).click();
+  await page.getByPlaceholder('phone number').fill('13900139000');
+  await page.getByPlaceholder('code').fill('139000');
+  await page.getByRole('button', { name: 'Bind', exact: true }).click();
+  await page.getByRole('button', { name: 'Bind anyway' }).click();
+  await expect(page.getByText('log in to this new account')).toContainText('小岚');
+  await page.getByRole('button', { name: 'Bind anyway' }).last().click();
+  await expect(page.getByRole('navigation')).toBeVisible();
+  expect(await stored(page)).toMatch(/13900139000/);
 });

@@ -49,7 +49,8 @@ test('the second of two quick taps neither closes nor answers what the first has
   const opener = page.getByRole('button', { name: 'KoSelectDialog2' });
   await opener.scrollIntoViewIfNeeded();
   const { x, y } = (await opener.boundingBox())!;
-  for (let tap = 0; tap < 2; tap++) await page.touchscreen.tap(x + 20, y + 10);
+  const tap = () => page.touchscreen.tap(x + 20, y + 10);
+  await Promise.all([tap(), tap()]); // One after the other they wouldn't be quick on a busy machine.
   await page.waitForTimeout(500);
   await expect(page.getByRole('dialog')).toBeVisible();
 });

@@ -26,12 +26,21 @@ export class ActivityGate {
   stillStreak = 0;
   /** How far the coach moves in half a second, as a part of the picture's diagonal. */
   targetMotion = 0;
+  /** How far the joints of coach and person travelled lately, in sizes of their bodies. */
+  demoRange = 0;
+  userRange = 0;
   readonly selfAmplitude = new SelfAmplitudeTracker();
   /** Smoothed: a single comparison of movements says little. */
   #movementScore: number | undefined;
 
   get isStill() {
     return this.stillStreak >= stillLimit;
+  }
+
+  /** There is nothing to move along with, so that nobody is still. */
+  forgive() {
+    this.stillStreak = 0;
+    this.selfAmplitude.hold();
   }
 
   apply(
@@ -52,9 +61,9 @@ export class ActivityGate {
     if (demo.length < 2 || userPoses.length < 3) return this.isStill ? withoutMotion(result, 0) : result;
 
     this.targetMotion = averagePoseMotion(demo);
-    const demoRange = rangeOfMotion(demo);
+    const demoRange = (this.demoRange = rangeOfMotion(demo));
     const latest = userPoses.filter(({ timestamp }) => timestamp >= now - 2000);
-    const userRange = rangeOfMotion(latest.length < 3 ? userPoses : latest);
+    const userRange = (this.userRange = rangeOfMotion(latest.length < 3 ? userPoses : latest));
 
     const isMovementDue = bundle.resolvedActivityPolicy !== 'poseOnly' && demoRange >= leastDemoRange;
     if (movementScore !== undefined) {
@@ -67,8 +76,7 @@ export class ActivityGate {
     const movesAlong = userRange >= demoRange * leastShareOfDemo && !doesSomethingElse;
 
     if (!isMovementDue || (movesAlong && result.bestFrameSimilarity >= goodPose)) {
-      this.stillStreak = 0;
-      this.selfAmplitude.hold();
+      this.forgive();
       return result;
     }
     if (movesAlong && userRange >= leastUserRange) {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { assert, beforeEach, expect, test } from 'vitest';
 import { locale, translate } from '../l10n/translate';
 import { FakeCameras } from '../platform/fake/camera';
 import { FakeClock } from '../platform/fake/clock';
@@ -158,16 +158,22 @@ test('someone who leaves the picture, or is only half in it, is told after a whi
   }
 });
 
-test('a rest in the lesson leaves the score alone, and nobody takes it for a fault', async () => {
-  engine.actionTimeline = new PoseActionTimeline('', [
-    { actionGroupIds: [], startMs: 0, endMs: 6000, label: 'raise', compare: true },
-    { actionGroupIds: [], startMs: 6000, endMs: 40_000, label: 'rest', compare: false },
-  ]);
+const rest = new PoseActionTimeline('', [
+  { actionGroupIds: [], startMs: 0, endMs: 6000, label: 'raise', compare: true },
+  { actionGroupIds: [], startMs: 6000, endMs: 40_000, label: 'rest', compare: false },
+]);
+
+test.each<[string, () => unknown]>([
+  ['a rest in the lesson', () => (engine.actionTimeline = rest)],
+  ['a video that waits while the coach explains something', () => video.pause()],
+])('%s leaves the score alone, and nobody takes it for a fault', async (_, begins) => {
   await engine.start(video, 'lesson.mp4');
   await film(6, (ms) => [raise(ms)]);
+  begins();
   const before = engine.session!.latestResult;
   await film(30, () => [figure({})]);
   expect(engine.session!.latestResult).toBe(before);
+  expect(engine.session!.isUserStill).toBe(false);
   expect(detectors).toHaveLength(1);
 });
 
@@ -210,6 +216,7 @@ test.each<[string, () => unknown]>([
   ['left without its camera', () => camera.release()],
   ['left with a picture at the detector', () => film(3, (ms) => [raise(ms)])],
   ['paused later', () => film(3, (ms) => [raise(ms)]).then(() => engine.pause())],
+  ['its report fails', () => film(3, (ms) => [raise(ms)]).then(() => (engine.session!.finish = () => assert.fail()))],
   ['the detector is gone', () => film(3, (ms) => [raise(ms)]).then(() => detectors[0]!.dispose())],
 ])('nothing goes on after the end of a training: %s', async (_, happens) => {
   const started = engine.start(video, 'lesson.mp4');

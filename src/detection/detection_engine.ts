@@ -1,6 +1,6 @@
 import { signal } from '@preact/signals';
 import { type Clock, wait } from '../platform/clock';
-import { logError } from '../platform/log';
+import { logDebug, logError } from '../platform/log';
 import { Newest } from '../platform/newest';
 import { hasAssignableTorso } from '../pose/body_checks';
 import type { LocalCoachingCopy } from '../pose/local_coaching_copy';
@@ -65,9 +65,11 @@ export class DetectionEngine implements SessionSettings {
     return this.#training.value?.session;
   }
 
-  /** Makes a later `start` quick. Rejects when the detector can't start. */
-  prepare() {
-    return this.poseService.applyPreviewMaxPoses(this.playerCount);
+  /** Makes a later `start` with this video quick. Rejects when the detector can't start. */
+  async prepare(videoPath?: string) {
+    await this.poseService.applyPreviewMaxPoses(this.playerCount);
+    // Videos have a detector of their own, which only starts with their first picture.
+    if (videoPath) void this.poseService.processVideoAtTime(videoPath, 0);
   }
 
   /**
@@ -110,7 +112,9 @@ export class DetectionEngine implements SessionSettings {
     this.actionTimeline = undefined;
     this.display.stopDetection();
     try {
-      return session?.finish();
+      const report = session?.finish();
+      if (session && !report) logDebug('DetectionEngine', 'finish report skipped (no comparable data)');
+      return report;
     } catch (error) {
       logError('DetectionEngine', error);
       return undefined;

@@ -1,6 +1,8 @@
-import { signal } from '@preact/signals';
+import { batch, signal } from '@preact/signals';
 import { type MessageKey, translate } from '../l10n/translate';
 import type { Clock } from '../platform/clock';
+import { logDebug } from '../platform/log';
+import { FollowAlongScore } from '../pose/follow_along_score';
 import type { LocalCoachingCopy } from '../pose/local_coaching_copy';
 import { PoseActionBundle } from '../pose/pose_action_bundle';
 import type { PoseActionTimeline } from '../pose/pose_action_timeline';
@@ -21,6 +23,7 @@ const unseenMs = 2000;
 const unseenPictures = 8;
 /** Between two comparisons. */
 const gapMs = { alone: 280, together: 340 };
+const logGapMs = 1000;
 
 /** What the screen decides, also while a training is on. */
 export interface SessionSettings {
@@ -41,6 +44,8 @@ export class DetectionSession {
   latestResult: PoseComparisonResult | undefined;
   /** Moments that aren't scored count as well. */
   lastComparisonAt = 0;
+  #loggedAt = 0;
+  #bundle: PoseActionBundle | undefined;
   #user = new UserPoses();
   #unseenPictures = 0;
   readonly #live: LiveComparison;
@@ -134,19 +139,31 @@ export class DetectionSession {
     const { actionTimeline } = this.settings;
     const videoTimeMs = video.positionMs;
     const { latest: referencePose, recent: referencePoses } = this.reference;
-    if (actionTimeline?.compareAt(videoTimeMs) === false) {
-      this.#live.activity.stillStreak = 0;
+    const bundle = this.#bundleAt(videoTimeMs);
+    // The video stands while the coach explains something: whoever listens isn't to be told to move.
+    if (!video.isPlaying || actionTimeline?.compareAt(videoTimeMs) === false) {
+      this.#live.activity.forgive();
     } else if (!referencePose) {
       this.latestResult = messageResult('coachingStandardPoseNotReady');
     } else {
       const userPose = this.#user.latest!;
-      const bundle = actionTimeline?.resolve(videoTimeMs) ?? PoseActionBundle.empty;
       const poses = { referencePose, referencePoses, userPose, userPoses: this.#user.recent };
       this.latestResult = this.#live.compare({ now, videoTimeMs, bundle, ...poses });
       if (this.isUserStill && this.canDeliverCoaching) this.latestAdvice.value = translate('coachingNoValidMotion');
       this.#recorder.updateVideoDurationMs(video.durationMs);
       this.#record({ result: this.latestResult, userPose, referencePose, videoTimeMs });
+      this.#log(now, this.latestResult);
     }
+  }
+
+  #bundleAt(videoTimeMs: number): PoseActionBundle {
+    const { actionTimeline } = this.settings;
+    const bundle = actionTimeline?.resolve(videoTimeMs) ?? PoseActionBundle.empty;
+    if (bundle !== this.#bundle) {
+      const [label, compare] = [actionTimeline?.labelAt(videoTimeMs), actionTimeline?.compareAt(videoTimeMs)];
+      logDebug('ActionTimeline', `${label} → ${bundle.debugLabel} compare=${compare} @${videoTimeMs}ms`);
+    }
+    return (this.#bundle = bundle);
   }
 
   #record(comparison: Pick<RecordedComparison, 'result' | 'userPose' | 'referencePose' | 'videoTimeMs'>) {
@@ -157,8 +174,32 @@ export class DetectionSession {
       mayAdvise: this.settings.coachingAdviceEnabled && this.canDeliverCoaching,
     });
     if (!segment) return;
-    this.latestSegment.value = segment;
-    if (segment.advice) this.latestAdvice.value = segment.advice;
+    batch(() => {
+      this.latestSegment.value = segment;
+      if (segment.advice) this.latestAdvice.value = segment.advice;
+    });
+  }
+
+  /** Shows where a score comes from. */
+  #log(now: number, { similarityScore, instantScore, smoothedScore, bestFrameSimilarity }: PoseComparisonResult) {
+    if (now - this.#loggedAt < logGapMs) return;
+    this.#loggedAt = now;
+    const { motionReady, activity } = this.#live;
+    logDebug('RealtimeComparison', {
+      targetWindow: this.reference.recent.length,
+      userWindow: this.#user.recent.length,
+      motionReady,
+      readiness: FollowAlongScore.readinessFrom(now - this.startedAt, motionReady),
+      instant: instantScore,
+      smoothed: smoothedScore,
+      display: similarityScore,
+      demoRange: activity.demoRange,
+      userRange: activity.userRange,
+      rawPose: bestFrameSimilarity,
+      stillStreak: activity.stillStreak,
+      selfBase: activity.selfAmplitude.baseline,
+      selfDrop: activity.selfAmplitude.selfDrop,
+    });
   }
 }
 

@@ -22,6 +22,11 @@ export class LiveComparison {
     this.#stabilizer = new PoseComparisonStabilizer(copy);
   }
 
+  /** Whether there has been enough to compare movements, not only poses. */
+  get motionReady() {
+    return this.#comparator.motionReady;
+  }
+
   /** `referencePose` is the latest one. The lists are in the order of time. */
   compare(moment: {
     now: number;

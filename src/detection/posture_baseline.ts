@@ -119,4 +119,7 @@ function placesOf<const Types extends readonly PoseLandmarkType[]>({ landmarks }
 const toDegrees = (radians: number) => (radians * 180) / Math.PI;
 
 /** Points that lie on each other tell of no bend. */
-const angle = (first: Place, vertex: Place, last: Place) => toDegrees(angleRadians(first, vertex, last)) || 180;
+const angle = (first: Place, vertex: Place, last: Place) =>
+  [first, last].some(({ x, y }) => x === vertex.x && y === vertex.y)
+    ? 180
+    : toDegrees(angleRadians(first, vertex, last));

@@ -33,14 +33,6 @@ export class PoseBloc {
     });
   }
 
-  clearTargetPose() {
-    this.targetPose.value = undefined;
-  }
-
-  clearUserPose() {
-    this.userPose.value = undefined;
-  }
-
   /** Shows just what is given: a pose or a result left out disappears. Does nothing unless a session is on. */
   updateDisplaySnapshot(snapshot: DisplaySnapshot) {
     if (this.state.value === 'DetectionInProgress') this.#show(snapshot);

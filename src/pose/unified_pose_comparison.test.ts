@@ -24,6 +24,8 @@ const standing: Body = {
 };
 const armOut: Body = { ...standing, leftElbow: [405, 180, 0, 0.95], leftWrist: [470, 190, -20, 0.9] };
 const rightArmUp: Body = { ...standing, rightElbow: [235, 95, 5, 0.96], rightWrist: [228, 30, -25, 0.92] };
+/** The wrist is 0.13 body units above the shoulder: too little to ask for, enough to miss. */
+const rightArmLevel: Body = { ...standing, rightElbow: [200, 150, 5, 0.96], rightWrist: [228, 141, -25, 0.92] };
 const leftArmUp: Body = { ...standing, leftElbow: [366, 94, 0, 0.95], leftWrist: [373, 31, -20, 0.9] };
 const squat: Body = {
   ...standing,
@@ -76,6 +78,16 @@ describe('one pose with one pose', () => {
     ['one arm out', standing, armOut, [], 0.900986326, 0.91918545, 0.889832024, { leftShoulder: 56.951875 }],
     ['as in a mirror', rightArmUp, leftArmUp, [], 0.94983108, 0.99954637, 0.919360418, { leftShoulder: -1.07265 }],
     ['arm left down', rightArmUp, standing, [], 0.307079755, 0.313558665, 0.797654765, { leftShoulder: -143.625819 }],
+    [
+      'arm not held level',
+      rightArmLevel,
+      standing,
+      [],
+      0.295198755,
+      0.33701374,
+      0.709395307,
+      { rightShoulder: -85.364537 },
+    ],
     ['wrists out of sight', squat, halfSquat, [], 0.667404567, 0.908236231, 0.519798064, { leftKnee: 50.632459 }],
     ['a fold not made', fold, standing, [], 0.673155629, 0.596573642, 0.720092976, { torso: -59.403991 }],
     ['legs matter most', squat, standing, ['squat'], 0.446265307, 0.813943088, 0.22091441, { leftKnee: 90.072634 }],
@@ -94,6 +106,18 @@ describe('one pose with one pose', () => {
     const { isMirrored, suggestions } = comparison.compareSingleFrame(pose(rightArmUp), pose(standing));
     expect(isMirrored).toBe(true);
     expect(suggestions[0]).toBe('把左手臂举起来，跟着视频做完整动作');
+    const { suggestions: others } = comparison.compareSingleFrame(pose(rightArmLevel), pose(standing));
+    expect(others.join()).not.toContain('举起来');
+  });
+
+  test('whoever looks the same in a mirror counts as mirrored', () => {
+    const halves = Object.entries(standing).filter(([type]) => type.startsWith('left'));
+    const symmetrical = halves.flatMap(([type, [x, ...rest]]) => [
+      [type, [x, ...rest]],
+      [type.replace('left', 'right'), [600 - x, ...rest]],
+    ]);
+    const body = pose(Object.fromEntries(symmetrical));
+    expect(comparison.compareSingleFrame(body, body).isMirrored).toBe(true);
   });
 
   test.each<[string, Body]>([

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { CourseKnowledgeBase } from '../pose/course_knowledge_base';
 import { LocalCoachingCopy } from '../pose/local_coaching_copy';
+import type { PoseData } from '../pose/pose_data';
 import type { PoseComparisonResult } from '../pose/pose_types';
 import type { TrainingAnalysisReport } from '../pose/training_analysis';
 import type { Clock } from '../platform/clock';
@@ -23,6 +24,12 @@ const lowArms: PoseComparisonResult = {
   urgentRealtimeHint: false,
 };
 
+function torsoAt(x: number, timestamp: number): PoseData {
+  const types = ['leftShoulder', 'rightShoulder', 'leftHip', 'rightHip'] as const;
+  const landmarks = types.map((type) => ({ type, x, y: 100, z: 0, visibility: 1 }));
+  return { timestamp, landmarks, imageSize: { width: 300, height: 400 }, score: 1, isMirrored: false };
+}
+
 /** Records the two minutes of the demo lesson, a comparison each second. */
 export function recordDemoLesson(comparison: Partial<PoseComparisonResult> = {}, moves = true): TrainingAnalysisReport {
   const start = new Date(2026, 0, 5, 8).getTime();
@@ -34,13 +41,8 @@ export function recordDemoLesson(comparison: Partial<PoseComparisonResult> = {},
     const x = moves ? (now / 1000) % 2 : 0;
     recorder.record({
       result: { ...lowArms, ...comparison },
-      userPose: {
-        timestamp: now,
-        landmarks: [{ type: 'nose', x: x * 20, y: 0, z: 0, visibility: 1 }],
-        imageSize: { width: 300, height: 400 },
-        score: 1,
-        isMirrored: false,
-      },
+      userPose: torsoAt(x * 20, now),
+      referencePose: torsoAt(0, now),
       videoTimeMs: now - start,
       targetMotion: 0.02,
       userStill: !moves,

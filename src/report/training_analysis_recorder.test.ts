@@ -103,12 +103,14 @@ test('the last ten seconds of the video make no segment, but count for the repor
   expect(at(29)).toMatchObject({ startedAt: start + 21_000 });
 });
 
-test('a long session takes no more room than its parts allow', () => {
+test('a long session takes no more room than a short one, and is still judged from its first minute', () => {
   recorder.start();
   for (let frame = 0; frame < 2000; frame++) at(frame / 5, { jointAnglesDifference: { torso: 1 } });
   const { samples, segments } = recorder.finish()!;
   expect(samples).toHaveLength(240);
-  expect([samples[0]!.videoTimeMs, samples.at(-1)!.videoTimeMs]).toEqual([304_000, 399_800]);
+  expect([samples[0]!.videoTimeMs, samples[120]!.videoTimeMs, samples.at(-1)!.videoTimeMs]).toEqual([
+    0, 200_000, 398_400,
+  ]);
 
   const places = segments[1]!.samples.map(({ videoTimeMs }) =>
     Math.round((videoTimeMs - segments[1]!.startVideoMs) / 200),

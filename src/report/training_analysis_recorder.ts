@@ -22,8 +22,6 @@ const segmentMs = 8000;
 const segmentSamples = 3;
 const storedSegmentSamples = 32;
 const liveSamples = 480;
-/** Only the newest keep their joint differences and suggestions. */
-const fullLiveSamples = 64;
 const reportSamples = 240;
 /** At the end of a lesson people walk to their phone, so no segment is made of it. */
 const tailZoneMs = 10_000;
@@ -86,8 +84,7 @@ export class TrainingAnalysisRecorder {
     }
 
     const sample = sampleFromResult(result, { ...comparison, timestamp: now, userMotion });
-    session.liveSamples.push(sample);
-    if (session.liveSamples.length > liveSamples) session.liveSamples.shift();
+    keepForReport(session, sample);
 
     const isInTailZone = this.isInTailZone(videoTimeMs);
     if (isInTailZone !== session.isInTailZone) {
@@ -112,7 +109,7 @@ export class TrainingAnalysisRecorder {
     const isWorthASegment = session.segmentBuffer.length >= segmentSamples && !this.isInTailZone(last!.videoTimeMs);
     if (isWorthASegment) this.#closeSegment(session, now, false);
 
-    const samples = downsample(session.liveSamples, reportSamples).map(compactSample);
+    const samples = downsample(session.liveSamples, reportSamples);
     return trainingAnalysisReport({
       startedAt: session.startedAt,
       endedAt: now,
@@ -145,9 +142,6 @@ export class TrainingAnalysisRecorder {
     session.segmentBuffer = [];
     session.segmentStartedAt = now;
     session.lastSegmentLowActivity = lowActivity;
-    session.liveSamples = session.liveSamples.map((sample, index, { length }) =>
-      index < length - fullLiveSamples ? compactSample(sample) : sample,
-    );
     return segment;
   }
 }
@@ -155,7 +149,10 @@ export class TrainingAnalysisRecorder {
 interface Recording {
   readonly startedAt: number;
   readonly segments: TrainingAnalysisSegment[];
+  /** Of the whole training, evenly spread: every one at first, every second one after some minutes, and so on. */
   liveSamples: TrainingComparisonSample[];
+  sampleCount: number;
+  samplesPerKept: number;
   segmentBuffer: TrainingComparisonSample[];
   segmentStartedAt: number;
   lastSegmentLowActivity: boolean;
@@ -171,6 +168,8 @@ function newRecording(now: number): Recording {
     startedAt: now,
     segments: [],
     liveSamples: [],
+    sampleCount: 0,
+    samplesPerKept: 1,
     segmentBuffer: [],
     segmentStartedAt: now,
     lastSegmentLowActivity: false,
@@ -178,6 +177,15 @@ function newRecording(now: number): Recording {
     asymmetryCount: 0,
     asymmetrySum: 0,
   };
+}
+
+/** Dropping the oldest instead would make the score of a long lesson that of its last minutes. */
+function keepForReport(session: Recording, sample: TrainingComparisonSample) {
+  if (session.sampleCount++ % session.samplesPerKept !== 0) return;
+  session.liveSamples.push(compactSample(sample));
+  if (session.liveSamples.length <= liveSamples) return;
+  session.liveSamples = session.liveSamples.filter((_, index) => index % 2 === 0);
+  session.samplesPerKept *= 2;
 }
 
 function noteAsymmetry(session: Recording, { jointAnglesDifference }: PoseComparisonResult) {

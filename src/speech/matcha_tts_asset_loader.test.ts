@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { MemoryFiles } from '../platform/fake/memory_files';
 import { MatchaTtsAssetLoader } from './matcha_tts_asset_loader';
 
@@ -29,6 +29,22 @@ test('the voice is fetched once and then lies on the phone', async () => {
   expect(server.requests).toBe(14);
 });
 
+test('a file that was being written when the app ended is fetched again', async () => {
+  const { files, server, loader } = setUp();
+  const write = files.write.bind(files);
+  files.write = async (path) => {
+    await write(path, new Blob(['voice, but only half of it']));
+    return new Promise(() => {}); // Here the phone's battery is empty.
+  };
+  void loader.ensureReady();
+  await vi.waitFor(() => expect(files.content.size).toBe(1), { interval: 1 });
+
+  files.write = write;
+  const voice = (await loader.ensureReady())!;
+  expect(await voice['model-steps-3.onnx']!.text()).toBe('voice');
+  expect([server.requests, files.content.size]).toEqual([14, 13]);
+});
+
 test.each([
   ['a missing file', () => new Response('', { status: 404 })],
   ["the server's start page", () => new Response('<!doctype html>', { headers: { 'content-type': 'text/html' } })],
@@ -42,7 +58,7 @@ test.each([
 });
 
 test.each([
-  ['cut off on its way', () => new Response('voic', { headers: headersFor.whole })],
+  ['cut off on its way', () => new Response('voice', { headers: { 'content-length': '6' } })],
   ['too short', () => new Response('voic')],
 ])('a file that is %s leaves nothing behind, and is fetched again', async (_, answer) => {
   const { files, server, loader } = setUp();

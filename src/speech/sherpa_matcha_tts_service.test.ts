@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { FakeAudioPlayer } from '../platform/fake/audio_player';
 import { FakeClock } from '../platform/fake/clock';
 import { MemoryFiles } from '../platform/fake/memory_files';
+import type { SpeechListener } from './coaching_speech_backend';
 import type { MatchaTtsAssetLoader } from './matcha_tts_asset_loader';
 import type { MatchaTtsIsolateEngine } from './matcha_tts_isolate_engine';
 import { SherpaMatchaTtsService } from './sherpa_matcha_tts_service';
@@ -13,6 +14,7 @@ function setUp({ hasVoice = true, isReady = true, isSlow = false, systemLanguage
   const files = new MemoryFiles();
   const said: string[] = [];
   const released = vi.fn(async () => {});
+  const session = { ensurePlaybackOnSpeaker: async () => {}, release: released };
   let finishStart = (_isReady: boolean) => {};
   let finishLine = () => {};
   const engine = {
@@ -36,7 +38,7 @@ function setUp({ hasVoice = true, isReady = true, isSlow = false, systemLanguage
       speak: async (text) => void said.push(text),
     },
     player,
-    session: { ensurePlaybackOnSpeaker: async () => {}, release: released },
+    session,
     files,
     clock,
   });
@@ -45,6 +47,7 @@ function setUp({ hasVoice = true, isReady = true, isSlow = false, systemLanguage
     service,
     clock,
     player,
+    session,
     files,
     heard,
     said,
@@ -82,18 +85,18 @@ test('a line is heard to its end, and other sound comes back afterwards', async 
 
 test('the newest line cuts off the one before it, whose listener gets its own token back', async () => {
   const { service, player, heard, released } = setUp();
-  const screen = listener();
+  const [screen, next] = [listener(), listener()];
   service.mixWithVideo = true;
   const first = service.speak('first', screen);
   await settled();
-  const second = service.speak('second', screen);
+  const second = service.speak('second', next);
   expect(await first).toBe('cutOff');
   await settled();
   player.end();
-  expect([await second, await heard(), screen.calls]).toEqual([
-    'played',
-    ['first', 'second'],
-    ['start', 1, 'start', 2],
+  expect([await second, await heard()]).toEqual(['played', ['first', 'second']]);
+  expect([screen.calls, next.calls]).toEqual([
+    ['start', 1],
+    ['start', 1],
   ]);
   expect(released).not.toHaveBeenCalled();
 });
@@ -124,6 +127,25 @@ test('a line that is stopped while the engine starts ends at once and is never h
   finishStart(true);
   await settled();
   expect(player.played).toEqual([]);
+});
+
+test.each<[string, (phone: ReturnType<typeof setUp>, wait: () => Promise<void>) => SpeechListener | void]>([
+  ['the sound is loaded', ({ player }, wait) => void (player.load = wait)],
+  ['the loudspeaker is taken', ({ session }, wait) => void (session.ensurePlaybackOnSpeaker = wait)],
+  ['the music is turned down', (_, wait) => ({ onPlaybackStart: () => wait().then(() => 7) })],
+])('a line that is stopped while %s is never heard', async (_, holdUp) => {
+  const phone = setUp();
+  let goOn = () => {};
+  const screen = holdUp(phone, () => new Promise((resolve) => (goOn = resolve))) ?? {};
+  const over = vi.fn();
+  const line = phone.service.speak('你好', { ...screen, onSpeakComplete: over });
+  await settled();
+  phone.service.stop();
+  expect(await line).toBe('cutOff');
+  goOn();
+  await settled();
+  expect(phone.player.played).toEqual([]);
+  expect(over.mock.calls).toEqual(screen.onPlaybackStart ? [[7]] : []); // The music comes back.
 });
 
 test('a file is heard without the engine; a missing one leaves the current line alone', async () => {

@@ -49,7 +49,7 @@ export function PhoneBind({ route }: RouteProps<'/phone_bind'>) {
 export function CodeBind({ route }: RouteProps<'/code_bind'>) {
   const binding = useController(route, () => {
     const { net, user, navigator } = found();
-    return new CodeBindController(net, user, navigator, route.arguments.extra, webClock);
+    return new CodeBindController(net, user, navigator, route, webClock);
   });
   return <CodeBindPage binding={binding} />;
 }
@@ -57,7 +57,7 @@ export function CodeBind({ route }: RouteProps<'/code_bind'>) {
 export function PwdBind({ route }: RouteProps<'/pwd_bind'>) {
   const binding = useController(route, () => {
     const { net, user, navigator } = found();
-    return new PwdBindController(net, user, navigator, route.arguments.extra);
+    return new PwdBindController(net, user, navigator, route);
   });
   return <PwdBindPage binding={binding} />;
 }

@@ -18,6 +18,7 @@ export function Index({ route }: RouteProps<'/index'>) {
         registry.find(OldLogin),
         registry.find(UserStore),
         registry.find(Navigator),
+        route,
         webClock,
       ),
   );

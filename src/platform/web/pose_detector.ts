@@ -68,12 +68,10 @@ class Finder {
     try {
       if (this.#worker?.hasCrashed) this.#end();
       if (!this.#worker) await this.configure();
-      if (this.#isDisposed) throw new Error(disposedOf);
-    } catch (error) {
-      frame.close();
-      throw error;
+      return (await this.#carryOut({ frame }, [frame]))!;
+    } finally {
+      frame.close(); // Does nothing if it was handed over.
     }
-    return (await this.#carryOut({ frame }, [frame]))!;
   }
 
   dispose() {
@@ -81,7 +79,8 @@ class Finder {
     this.#end();
   }
 
-  #carryOut(order: Order, handedOver?: Transferable[]) {
+  async #carryOut(order: Order, handedOver?: Transferable[]) {
+    if (this.#isDisposed) throw new Error(disposedOf);
     clearTimeout(this.#idle);
     this.#idle = window.setTimeout(() => this.#end(), idleMs);
     this.#worker ??= new PoseWorker();

@@ -154,7 +154,8 @@ test.each([
 });
 
 test('the two other bindings hand on "extra", and store whom they sign in', async () => {
-  const byPassword = new PwdBindController(net, user, navigator, 'opaque');
+  const openPwdBind = () => new PwdBindController(net, user, navigator, open('/pwd_bind', { extra: 'opaque' }));
+  const byPassword = openPwdBind();
   fill(byPassword, { phone, password: 'kestune' });
   await byPassword.bind();
   expect(events).toEqual([
@@ -163,14 +164,15 @@ test('the two other bindings hand on "extra", and store whom they sign in', asyn
   ]);
   expect(openPages()).toEqual(['/main-page']);
 
-  byPassword.toOtherBind();
+  openPwdBind().toOtherBind();
   events = [];
   answers = { codeBind: refusal };
-  const byCode = new CodeBindController(net, user, navigator, 'opaque', clock);
+  const route = navigator.top.value as Route<'/code_bind'>;
+  const byCode = new CodeBindController(net, user, navigator, route, clock);
   fill(byCode, { phone, code: '138000' });
   await byCode.bind();
   expect(events).toEqual([['codeBind', { phone, code: '138000', extra: 'opaque' }], '验证码错误']);
-  expect([openPages(), navigator.top.value?.arguments]).toEqual([['/code_bind'], { extra: 'opaque' }]);
+  expect(openPages()).toEqual(['/main-page', '/code_bind']);
 });
 
 test.each([

@@ -1,6 +1,6 @@
 import type { AccountNet } from '../../backend/account_net';
 import type { Clock } from '../../platform/clock';
-import type { Navigator } from '../../platform/navigator';
+import type { Navigator, Route } from '../../platform/navigator';
 import type { UserStore } from '../../stores/user_store';
 import { OneAtATime } from '../shared/one_at_a_time';
 import { showFailure } from '../shared/show_failure';
@@ -21,7 +21,7 @@ export class CodeBindController {
     private readonly net: Pick<AccountNet, 'sendCode' | 'codeBind'>,
     private readonly user: Pick<UserStore, 'updateUserData'>,
     private readonly navigator: Navigator,
-    private readonly extra: string,
+    private readonly route: Route<'/code_bind'>,
     clock: Clock,
   ) {
     this.proof = new PhoneProof(net, clock);
@@ -34,11 +34,11 @@ export class CodeBindController {
   bind = () =>
     this.work.run(async () => {
       if (!this.proof.isValid.value) return;
-      const reply = await this.net.codeBind({ ...this.proof.texts, extra: this.extra });
+      const reply = await this.net.codeBind({ ...this.proof.texts, ...this.route.arguments });
       if (!reply.ok) return showFailure(reply);
       await this.user.updateUserData(reply.data);
       void this.navigator.replaceAll('/main-page');
     });
 
-  toOtherBind = () => void this.navigator.replace('/pwd_bind', { extra: this.extra });
+  toOtherBind = () => void this.navigator.replace(this.route, '/pwd_bind', this.route.arguments);
 }

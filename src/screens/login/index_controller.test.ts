@@ -10,7 +10,8 @@ function launch({ isFirstUse = false, userId = null as number | null, restore = 
   const navigator = new Navigator(new FakeHistory(), { privacyPolicy: { kind: 'sheet' } });
   void navigator.push('/index');
   const app = { isFirstUse: signal(isFirstUse), saveIsFirstUse: vi.fn() };
-  const index = new IndexController(app, { handleOldData: restore }, { init() {}, userId }, navigator, clock);
+  const route = navigator.top.value as Route<'/index'>;
+  const index = new IndexController(app, { handleOldData: restore }, { init() {}, userId }, navigator, route, clock);
   void index.onReady();
   return { index, clock, navigator, app, top: () => navigator.top.value!.name };
 }
@@ -33,6 +34,13 @@ test('on the first launch the seconds count from the answer; only consent ends t
     await clock.advance(1);
     expect(top()).toBe('/login');
   }
+});
+
+test('whoever opens the customer service meanwhile stays there, and finds the login below', async () => {
+  const { clock, navigator } = launch({});
+  void navigator.push('/html_show', { title: '', url: '' });
+  await clock.advance(3000);
+  expect(navigator.stack.value.map(({ name }) => name)).toEqual(['/login', '/html_show']);
 });
 
 test('an old login that cannot be read does not keep the app on its splash', async () => {

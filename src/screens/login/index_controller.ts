@@ -1,7 +1,7 @@
 import type { Clock } from '../../platform/clock';
 import { wait } from '../../platform/clock';
 import { logError } from '../../platform/log';
-import type { Navigator } from '../../platform/navigator';
+import type { Navigator, Route } from '../../platform/navigator';
 import type { AppStore } from '../../stores/app_store';
 import type { OldLogin } from '../../stores/old_login';
 import type { UserStore } from '../../stores/user_store';
@@ -24,6 +24,7 @@ export class IndexController {
     private readonly oldLogin: Pick<OldLogin, 'handleOldData'>,
     private readonly user: Pick<UserStore, 'init' | 'userId'>,
     private readonly navigator: Navigator,
+    private readonly route: Route<'/index'>,
     private readonly clock: Clock,
   ) {}
 
@@ -54,6 +55,6 @@ export class IndexController {
     FloatingAIButton.setVisible();
     await wait(this.clock, Math.max(0, splashMs - (this.clock.now() - start)), this.#life.signal);
     if (this.#life.signal.aborted) return;
-    void this.navigator.replace(this.user.userId === null ? '/login' : '/main-page');
+    void this.navigator.replace(this.route, this.user.userId === null ? '/login' : '/main-page');
   }
 }

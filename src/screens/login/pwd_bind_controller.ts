@@ -1,6 +1,6 @@
 import { computed } from '@preact/signals';
 import type { AccountNet } from '../../backend/account_net';
-import type { Navigator } from '../../platform/navigator';
+import type { Navigator, Route } from '../../platform/navigator';
 import type { UserStore } from '../../stores/user_store';
 import { checkPhone, checkPwd } from '../shared/input_checks';
 import { OneAtATime } from '../shared/one_at_a_time';
@@ -24,18 +24,18 @@ export class PwdBindController {
     private readonly net: Pick<AccountNet, 'pwdBind'>,
     private readonly user: Pick<UserStore, 'updateUserData'>,
     private readonly navigator: Navigator,
-    private readonly extra: string,
+    private readonly route: Route<'/pwd_bind'>,
   ) {}
 
   bind = () =>
     this.work.run(async () => {
       if (!this.canBind.value) return;
-      const { extra } = this;
-      const reply = await this.net.pwdBind({ phone: this.phone.text.value, password: this.password.text.value, extra });
+      const [phone, password] = [this.phone.text.value, this.password.text.value];
+      const reply = await this.net.pwdBind({ phone, password, ...this.route.arguments });
       if (!reply.ok) return showFailure(reply);
       await this.user.updateUserData(reply.data);
       void this.navigator.replaceAll('/main-page');
     });
 
-  toOtherBind = () => void this.navigator.replace('/code_bind', { extra: this.extra });
+  toOtherBind = () => void this.navigator.replace(this.route, '/code_bind', this.route.arguments);
 }

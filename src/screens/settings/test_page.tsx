@@ -1,4 +1,5 @@
 import { useContext } from 'preact/hooks';
+import { translateText, type MessageKey } from '../../l10n/translate';
 import type { Navigator } from '../../platform/navigator';
 import { CustomAppBar } from '../../ui/custom_app_bar';
 import { Gallery } from '../../ui/gallery';
@@ -32,18 +33,22 @@ export const TestPage = ({ test, upgrade }: { test: TestController; upgrade: () 
   </div>
 );
 
-/** Screens to which none of the others leads yet. */
-const unreached: Record<string, (navigator: Navigator) => void> = {
-  体态初测: (navigator) => void navigator.push('/posture_baseline'),
+/** Screens to which none of the others leads yet. Binding a phone number needs someone signed in. */
+const unreached: Partial<Record<MessageKey, (navigator: Navigator) => unknown>> = {
+  posture: (navigator) => navigator.push('/posture_baseline'),
+  register: (navigator) => navigator.push('/register'),
+  resetPassword: (navigator) => navigator.push('/resetPassword', { phone: '13800138000' }),
+  bindPhone: (navigator) => navigator.push('/phone_bind', { type: 'login' }),
+  bindByCode: (navigator) => navigator.push('/code_bind', { extra: '' }),
 };
 
 function UnreachedScreens() {
   const { navigator } = useContext(Surroundings);
   return (
     <nav class={css.screens}>
-      {Object.entries(unreached).map(([name, open]) => (
-        <button key={name} type="button" onClick={() => open(navigator)}>
-          {name}
+      {Object.entries(unreached).map(([title, open]) => (
+        <button key={title} type="button" onClick={() => open(navigator)}>
+          {translateText(title)}
         </button>
       ))}
     </nav>
