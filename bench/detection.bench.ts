@@ -24,25 +24,28 @@ export async function run() {
       baseURL: `http://127.0.0.1:${(app.httpServer.address() as AddressInfo).port}`,
     });
     await openLesson(page);
-    const times = await page.evaluate(detectorAlone);
-    for (const [what, milliseconds] of Object.entries(times))
-      console.log(`${what}: ${median(milliseconds).toFixed(0)} ms`);
-
+    const first = await page.evaluate(detectorAlone);
     const devtools = await page.context().newCDPSession(page);
     await devtools.send('Performance.enable');
     const busyBefore = await mainThreadSeconds(devtools);
     const training = await page.evaluate(train, seconds);
     const busy = (await mainThreadSeconds(devtools)) - busyBefore;
 
+    // Once more: what else the machine does changes by the minute, and the training is compared with this.
+    const again = await page.evaluate(detectorAlone);
+    const alone = (what: string) => median([...first[what]!, ...again[what]!]);
+    for (const what of Object.keys(first)) console.log(`${what}: ${alone(what).toFixed(0)} ms`);
+
     const before = await inUse(page); // By now the browser's own stores are full.
     const minutes = process.argv.includes('--long') ? 10 : 1;
     await page.evaluate(train, minutes * 60);
     const after = await inUse(page);
 
-    const alone = median(times['a camera picture']!);
     const untilPublished = median(training.untilPublished);
     console.log(`from a camera picture to the published comparison: ${untilPublished.toFixed(0)} ms`);
-    console.log(`  that is ${(untilPublished / alone).toFixed(2)} times the detector alone (aim: under 1.2)`);
+    console.log(
+      `  that is ${(untilPublished / alone('a camera picture')).toFixed(2)} times the detector alone (aim: under 1.2)`,
+    );
     console.log(`pictures looked at: ${(training.pictures / seconds).toFixed(1)} a second (the camera allows 15)`);
     console.log(`comparisons: ${(training.untilPublished.length / seconds).toFixed(1)} a second`);
     console.log(

@@ -57,6 +57,7 @@ test('guests look around, and nothing of them is left when they go to log in', a
 
 test('a new account is registered, then takes over the phone number of another', async ({ page }) => {
   const phone = `135${String(Date.now()).slice(-8)}`;
+  const mainPage = page.getByRole('button', { name: 'AI Coach' });
   await page.goto('/test');
   await page.getByRole('button', { name: 'Register' }).click();
   await page.getByPlaceholder('user name').fill('小岚');
@@ -66,7 +67,7 @@ test('a new account is registered, then takes over the phone number of another',
   await page.getByPlaceholder('again').fill('secret_1');
   await page.getByRole('checkbox').check();
   await page.getByRole('button', { name: 'Register' }).click();
-  await expect(page.getByRole('navigation')).toBeVisible();
+  await expect(mainPage).toBeVisible();
 
   await page.goto('/test');
   await page.getByRole('button', { name: 'Bind phone number' }).click();
@@ -76,6 +77,6 @@ test('a new account is registered, then takes over the phone number of another',
   await page.getByRole('button', { name: 'Bind anyway' }).click();
   await expect(page.getByText('log in to this new account')).toContainText('小岚');
   await page.getByRole('button', { name: 'Bind anyway' }).last().click();
-  await expect(page.getByRole('navigation')).toBeVisible();
+  await expect(mainPage).toBeVisible();
   expect(await stored(page)).toMatch(/13900139000/);
 });

@@ -132,6 +132,17 @@ test('the video is looked at again and again while it plays, and at most once wh
   expect(engine.session!.reference.latest!.videoTimeMs).toBe(video.positionMs);
 });
 
+test('whoever draws the poses may fail, and the training goes on', async () => {
+  await engine.start(video, 'lesson.mp4');
+  await film(3, (ms) => [raise(ms)]);
+  const { value: before } = engine.display.targetPose;
+  const end = engine.display.targetPose.subscribe((pose) => assert(pose === before));
+  await film(3, (ms) => [raise(ms)]);
+  end();
+  expect(video.positionMs - engine.session!.reference.latest!.videoTimeMs!).toBeLessThan(700);
+  expect(clock.now() - engine.session!.lastComparisonAt).toBeLessThan(500);
+});
+
 test('two people are told apart and both are there to be scored', async () => {
   engine.playerCount = 2;
   await engine.start(video, 'lesson.mp4');

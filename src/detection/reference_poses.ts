@@ -1,4 +1,5 @@
 import { type Clock, wait } from '../platform/clock';
+import { logError } from '../platform/log';
 import { hasEnoughBodyLandmarks, selectBestPose } from '../pose/body_checks';
 import type { PoseData } from '../pose/pose_data';
 import type { PoseDetectionService } from './pose_detection_service';
@@ -42,7 +43,11 @@ export class ReferencePoses {
       if (pose) {
         this.latest = pose;
         this.recent = withNewest(this.recent, pose, keptMs);
-        onPose();
+        try {
+          onPose();
+        } catch (error) {
+          logError('reference pose', error); // What is drawn wrongly once mustn't end the lesson.
+        }
       }
       const cost = this.clock.now() - begin;
       await wait(this.clock, cost < cycleMs ? cycleMs - cost : Math.min(cost * 1.15, longestPauseMs), run);
