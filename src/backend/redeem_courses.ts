@@ -1,4 +1,5 @@
 import * as z from 'zod/mini';
+import { translateWithParams } from '../l10n/translate';
 import { roundHalfAway } from '../platform/rounding';
 import { integer, integerOr, integerOrNull, numberOrNull, objects, text, truth } from './lenient_fields';
 
@@ -142,9 +143,9 @@ export function kcalOf(course: RxCourseItem, lesson: RxLessonItem): number | nul
 
 export function rxDurationLabel(seconds: number) {
   if (seconds < 1) return '';
-  if (seconds % 60 === 0) return `${seconds / 60} 分钟`;
-  if (seconds < 60) return `${seconds}秒`;
-  return `${Math.floor(seconds / 60)}分${seconds % 60}秒`;
+  if (seconds % 60 === 0) return translateWithParams('wholeMinutes', { m: seconds / 60 });
+  if (seconds < 60) return translateWithParams('wholeSeconds', { s: seconds });
+  return translateWithParams('durationMinutesSeconds', { m: Math.floor(seconds / 60), s: seconds % 60 });
 }
 
 export const durationLabel = (lesson: RxLessonItem) => rxDurationLabel(lessonSeconds(lesson));

@@ -821,4 +821,6 @@ export const en = {
     'There is no room left for the video. Clear the cache in the settings or free up storage, then try again.',
   weChatDeclined: 'Authorisation cancelled',
   weChatMissing: 'WeChat is not installed',
+  wholeMinutes: '@m min',
+  wholeSeconds: '@s s',
 };

@@ -800,4 +800,6 @@ export const zhCN: typeof en = {
   videoStorageFull: '存储空间不足，请在设置中清除缓存或清理手机后重试',
   weChatDeclined: '取消授权',
   weChatMissing: '未安装微信',
+  wholeMinutes: '@m 分钟',
+  wholeSeconds: '@s秒',
 };
