@@ -1,10 +1,10 @@
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { median } from '../src/platform/numbers';
 import { buildPage, openBrowser } from '../tests/history/open_browser';
 
 const rounds = 7;
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!;
 
 /** How long people wait for their trainings: fifty of half an hour each, right after the browser was started. */
 export async function run() {

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { type PoseData, type PoseLandmarkType, poseLandmarkTypes } from '../src/pose/pose_data';
+import { mirrorPartner } from '../src/pose/pose_types';
 
 // A person who greets with one hand, raises both arms, squats and does jumping jacks, five times a second. Places are in
 // thousandths of the picture.
@@ -31,7 +32,7 @@ export function figureAt(ms: number, times: Pick<PoseData, 'timestamp' | 'videoT
     return (before[index]! + (after[index]! - before[index]!) * (place % 1)) / 1000;
   };
   const landmarks = poseLandmarkTypes.map((type) => {
-    const joint = nearestJoint(mirrored ? otherSide(type) : type);
+    const joint = nearestJoint(mirrored ? mirrorPartner(type) : type);
     const x = at(`${joint}.x`);
     return {
       type,
@@ -50,9 +51,4 @@ function nearestJoint(type: PoseLandmarkType): string {
   const side = /right/i.test(type) ? 'right' : 'left';
   if (/Pinky|Index$|Thumb/.test(type) && !/Foot/.test(type)) return `${side}Wrist`;
   return /Heel|Foot/.test(type) ? `${side}Ankle` : `${side}Shoulder`;
-}
-
-function otherSide(type: PoseLandmarkType): PoseLandmarkType {
-  const sides: Record<string, string> = { left: 'right', right: 'left', Left: 'Right', Right: 'Left' };
-  return type.replace(/left|right/i, (side) => sides[side]!) as PoseLandmarkType;
 }

@@ -4,11 +4,10 @@ import { gzipSync } from 'node:zlib';
 import { chromium, type Browser, type Response } from '@playwright/test';
 import { build, preview } from 'vite';
 import { findChromium } from '../scripts/chromium.mjs';
+import { median } from '../src/platform/numbers';
 
 const outDir = 'node_modules/.cache/bench';
 const rounds = 15;
-
-const median = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)]!;
 
 /** What the first screen costs: its script, and how much later than an empty page something is seen. */
 export async function run() {

@@ -1,5 +1,4 @@
 import { Refusal, type Ask, type Endpoints } from './endpoints.ts';
-import type { Member } from './members.ts';
 
 /** There are no text messages here: a number's code is always its last six digits. */
 const codeOf = (phone: string) => phone.slice(-6);
@@ -8,8 +7,15 @@ function checkCode({ phone = '', code }: Record<string, string>) {
   if (code !== codeOf(phone)) throw new Refusal('验证码错误');
 }
 
-function checkPassword(member: Member, password: string | undefined) {
-  if (member.password === null || member.password !== password) throw new Refusal('手机号或密码错误');
+function signInByCode({ members, query }: Ask) {
+  checkCode(query);
+  return members.signIn(members.get(query.phone!));
+}
+
+function signInByPassword({ members, query }: Ask) {
+  const member = members.get(query.phone!);
+  if (member.password === null || member.password !== query.password) throw new Refusal('手机号或密码错误');
+  return members.signIn(member);
 }
 
 /** Binds an identity from elsewhere. An account that had it loses it. */
@@ -25,15 +31,8 @@ export const accountEndpoints: Endpoints = {
     tell(`SMS to ${query.phone}: ${codeOf(query.phone!)}`);
     return null;
   },
-  'GET app/user/codeLogin': ({ members, query }) => {
-    checkCode(query);
-    return members.signIn(members.get(query.phone!));
-  },
-  'GET app/user/login': ({ members, query }) => {
-    const member = members.get(query.phone!);
-    checkPassword(member, query.password);
-    return members.signIn(member);
-  },
+  'GET app/user/codeLogin': signInByCode,
+  'GET app/user/login': signInByPassword,
   /** Also for a token that has ended */
   'GET app/user/refreshToken': ({ members, query }) =>
     members.signIn(members.get(query.token!.replace(/\.\d+$/, ''))).token,
@@ -53,23 +52,15 @@ export const accountEndpoints: Endpoints = {
 
   'GET app/user/queryUserByPhone': ({ member, members, query }) => {
     checkCode(query);
-    const isTaken = query.phone !== member.key && members.has(query.phone!);
-    return isTaken ? members.get(query.phone!).user : null;
+    return members.find((other) => other !== member && other.key === query.phone)?.user;
   },
   'GET app/user/phoneBind': ({ member, members, query }) => {
     checkCode(query);
     members.move(member, query.phone!);
     return members.signIn(member);
   },
-  'GET app/user/codeBind': ({ members, query }) => {
-    checkCode(query);
-    return members.signIn(members.get(query.phone!));
-  },
-  'GET app/user/pwdBind': ({ members, query }) => {
-    const member = members.get(query.phone!);
-    checkPassword(member, query.password);
-    return members.signIn(member);
-  },
+  'GET app/user/codeBind': signInByCode,
+  'GET app/user/pwdBind': signInByPassword,
 
   /** An identity that nobody has bound makes a new account without a phone number. */
   'GET auth/wxLogin': ({ members, query }) => {

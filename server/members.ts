@@ -31,6 +31,8 @@ const firstPassword = 'kestune';
 /** Belongs to someone else from the start, so that binding it meets a conflict. */
 const takenPhone = '13900139000';
 
+const isPhone = (key: string) => /^\d+$/.test(key);
+
 export class Members {
   readonly #all = new Map<string, Member>();
   /** Reports that others may see, by ticket */
@@ -42,7 +44,7 @@ export class Members {
 
   /** Whoever comes for the first time finds two weeks of trainings. Guests and numbers that end in 0000 don't. */
   get(key: string) {
-    const isNew = key === settings.guestPhone || key.endsWith('0000') || !/^\d+$/.test(key);
+    const isNew = key === settings.guestPhone || key.endsWith('0000') || !isPhone(key);
     return this.#all.get(key) ?? this.create(key, isNew ? {} : history(Date.now()));
   }
 
@@ -50,18 +52,17 @@ export class Members {
   find = (test: (member: Member) => boolean) => [...this.#all.values()].find(test);
 
   create(key: string, past: Partial<Member> = {}) {
-    const isPhone = /^\d+$/.test(key);
     const isGuest = key === settings.guestPhone;
     const userId = Number.parseInt(createHash('md5').update(key).digest('hex').slice(0, 7), 16);
     const member: Member = {
       key,
       user: {
         userId,
-        phone: isPhone ? key : null,
+        phone: isPhone(key) ? key : null,
         userName: isGuest ? '访客' : `运动达人${key.slice(-4)}`,
         ...(past.isVeteran && profile),
       },
-      password: isGuest ? settings.guestPassword : isPhone ? firstPassword : null,
+      password: isGuest ? settings.guestPassword : isPhone(key) ? firstPassword : null,
       sessionsEndedAt: 0,
       favourites: new Set(),
       joined: new Map(),

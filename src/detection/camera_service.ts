@@ -2,6 +2,7 @@ import { signal } from '@preact/signals';
 import * as z from 'zod/mini';
 import { translate, type MessageKey } from '../l10n/translate';
 import type { Camera, CameraDescription, CameraRefusal, Cameras, LensDirection } from '../platform/camera';
+import { Newest } from '../platform/newest';
 import type { StorageService } from '../platform/storage_service';
 
 const preferenceKey = 'pose_prefer_back_camera';
@@ -23,8 +24,8 @@ export class CameraService {
   /** Who has the pictures, those of a camera that opens later included. */
   #onImage: OnImage | undefined;
   #endStream: (() => void) | undefined;
-  /** Changes with every `release`: a camera that opens later is closed at once. */
-  #life = {};
+  /** Ended by `release`: a camera that opens later is closed at once. */
+  readonly #openings = new Newest();
 
   constructor(
     private readonly cameras: Cameras,
@@ -74,10 +75,10 @@ export class CameraService {
     const old = this.controller;
     if (!old || this.#work.value !== 'none') return undefined;
 
-    const life = this.#life;
+    const turn = this.#openings.begin();
     this.#work.value = 'switching';
     const others = (await this.cameras.list()).filter(({ name }) => name !== old.name);
-    if (life !== this.#life) return undefined;
+    if (turn.aborted) return undefined;
 
     const next = others.find(({ lens }) => lens !== old.lens) ?? others[0];
     if (!next) {
@@ -117,17 +118,17 @@ export class CameraService {
   }
 
   release() {
-    this.#life = {};
+    this.#openings.cancel();
     this.#work.value = 'none';
     this.#close();
     this.#onImage = undefined;
   }
 
   async #open(wanted: LensDirection | CameraDescription, explain: (refusal: CameraRefusal) => MessageKey) {
-    const life = this.#life;
+    const turn = this.#openings.begin();
     this.#error.value = undefined;
     const camera = await this.cameras.open(wanted);
-    if (life !== this.#life) {
+    if (turn.aborted) {
       if (typeof camera === 'object') camera.close(); // The screen was left in the meantime.
       return undefined;
     }

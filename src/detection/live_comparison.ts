@@ -38,7 +38,6 @@ export class LiveComparison {
     userPoses: readonly PoseData[];
   }): PoseComparisonResult {
     const { now, bundle, referencePose, userPose, userPoses } = moment;
-    this.#comparator.actionBundle = bundle;
     const base = this.#comparison.compareSingleFrame(referencePose, userPose, bundle);
     const motion = this.#comparator.compare({ ...moment, base, userWindow: userPoses });
     const gated = this.activity.apply(motion, { ...moment, movementScore: this.#comparator.movementScore });

@@ -1,6 +1,7 @@
 import { signal } from '@preact/signals';
 import type { Clock } from '../platform/clock';
 import { logError } from '../platform/log';
+import { Newest } from '../platform/newest';
 import type { PoseData } from '../pose/pose_data';
 
 const gapMs = 900;
@@ -9,21 +10,20 @@ const gapMs = 900;
 export class PreviewReferencePoseSampler {
   readonly latest = signal<PoseData | undefined>(undefined);
   #endTimer = () => {};
-  /** The newest start. What an earlier one still brings is dropped. */
-  #run: object | undefined;
+  readonly #runs = new Newest();
 
   constructor(private readonly clock: Clock) {}
 
   start(sample: () => Promise<PoseData | undefined>) {
     this.stop({ clear: false });
-    const run = (this.#run = {});
+    const run = this.#runs.begin();
     let isPulling = false;
     const pull = async () => {
       if (isPulling) return;
       isPulling = true;
       try {
         const pose = await sample();
-        if (pose && this.#run === run) this.latest.value = pose;
+        if (pose && !run.aborted) this.latest.value = pose;
       } catch (error) {
         logError('reference pose', error);
       }
@@ -35,7 +35,7 @@ export class PreviewReferencePoseSampler {
 
   stop({ clear }: { clear: boolean }) {
     this.#endTimer();
-    this.#run = undefined;
+    this.#runs.cancel();
     if (clear) this.latest.value = undefined;
   }
 }

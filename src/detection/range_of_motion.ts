@@ -1,7 +1,7 @@
 import { mean } from '../platform/numbers';
 import { isDrawable } from '../pose/body_checks';
 import { findLandmark, type PoseData } from '../pose/pose_data';
-import { bodyLandmarks, mirrorPartner } from '../pose/pose_types';
+import { bodyLandmarks, middle, mirrorPartner } from '../pose/pose_types';
 
 type Poses = readonly PoseData[];
 type Place = { x: number; y: number };
@@ -57,10 +57,9 @@ export function likenessOfMovement(one: Poses, other: Poses): number {
 function sharesOfMovement(poses: Poses): Record<Joint, number> {
   const ways = bodyLandmarks.map((joint) => {
     const places = poses.flatMap(({ landmarks }): Place[] => {
-      const [left, right] = [findLandmark(landmarks, 'leftHip'), findLandmark(landmarks, 'rightHip')];
+      const hips = middle(findLandmark(landmarks, 'leftHip'), findLandmark(landmarks, 'rightHip'));
       const place = findLandmark(landmarks, joint);
-      if (!left || !right || !place || !isDrawable(place)) return [];
-      const hips = { x: (left.x + right.x) / 2, y: (left.y + right.y) / 2 };
+      if (!hips || !place || !isDrawable(place)) return [];
       return [joint.endsWith('Hip') ? { x: 0, y: hips.y } : { x: place.x - hips.x, y: place.y - hips.y }];
     });
     return [joint, diagonal(places)] as const;

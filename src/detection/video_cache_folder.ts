@@ -1,7 +1,7 @@
 import { strToMd5 } from '../backend/signatures';
 import type { Clock } from '../platform/clock';
 import type { Files } from '../platform/files';
-import { isJsonMap, textIn, type JsonMap } from '../platform/json_fields';
+import { decodeJsonMap, textIn, type JsonMap } from '../platform/json_fields';
 import { localIso, storedTime } from '../platform/local_time';
 import { logDebug, logError } from '../platform/log';
 import { isSameSource, withoutSignature } from './same_source';
@@ -134,12 +134,7 @@ export class VideoCacheFolder {
   /** Empty when there is none, undefined when it can't be read. */
   async #readSideFile(videoPath: string): Promise<JsonMap | undefined> {
     const file = await this.files.read(sideFileOf(videoPath));
-    try {
-      const side: unknown = JSON.parse((await file?.text()) ?? '{}');
-      return isJsonMap(side) ? side : undefined;
-    } catch {
-      return undefined;
-    }
+    return file ? decodeJsonMap(await file.text().catch(() => '')) : {};
   }
 
   #writeSideFile(videoPath: string, side: JsonMap) {

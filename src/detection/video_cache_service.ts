@@ -4,6 +4,7 @@ import type { Clock } from '../platform/clock';
 import type { Files } from '../platform/files';
 import type { HashedWrite } from '../platform/hashed_write';
 import { logDebug, logError } from '../platform/log';
+import { clamp } from '../platform/numbers';
 import { plainMd5, VideoCacheFolder, type CachedVideoFile, type Origin } from './video_cache_folder';
 
 export interface WantedVideo extends Origin {
@@ -170,7 +171,7 @@ export class VideoCacheService implements ClearableCache {
   async #resolveBudgetBytes(cached: number) {
     const free = await this.files.freeBytes();
     if (free === undefined) return fallbackBytes;
-    return Math.min(Math.max(free + cached - reserveBytes, 0), mostBytes);
+    return clamp(free + cached - reserveBytes, 0, mostBytes);
   }
 }
 

@@ -1,9 +1,8 @@
 import { findLandmark, handsAndFeet, type PoseData, type PoseLandmarkData, type PoseLandmarkType } from './pose_data';
-import { bodyLandmarks } from './pose_types';
+import { bodyLandmarks, torsoLandmarks } from './pose_types';
 
 type Landmarks = readonly PoseLandmarkData[];
 
-const torso: PoseLandmarkType[] = ['leftShoulder', 'rightShoulder', 'leftHip', 'rightHip'];
 const upperBody = bodyLandmarks.slice(0, 6); // From the shoulders to the wrists.
 const lowerBody = bodyLandmarks.slice(6);
 const wholeBody: PoseLandmarkType[] = ['nose', 'leftEye', 'rightEye', 'leftEar', 'rightEar', ...bodyLandmarks];
@@ -14,13 +13,13 @@ export const isDrawable = ({ type, visibility }: PoseLandmarkData) =>
 
 export const filterLandmarksForDraw = (landmarks: Landmarks) => landmarks.filter(isDrawable);
 
-const seesAll = (landmarks: Landmarks, types: PoseLandmarkType[], minVisibility: number) =>
+const seesAll = (landmarks: Landmarks, types: readonly PoseLandmarkType[], minVisibility: number) =>
   types.every((type) => (findLandmark(landmarks, type)?.visibility ?? -1) >= minVisibility);
 
-export const hasDrawableTorso = (landmarks: Landmarks) => seesAll(landmarks, torso, 0.55);
+export const hasDrawableTorso = (landmarks: Landmarks) => seesAll(landmarks, torsoLandmarks, 0.55);
 
 /** Enough to tell players apart. */
-export const hasAssignableTorso = (landmarks: Landmarks) => seesAll(landmarks, torso, 0.4);
+export const hasAssignableTorso = (landmarks: Landmarks) => seesAll(landmarks, torsoLandmarks, 0.4);
 
 /** The first of equals. */
 export function selectBestPose(poses: readonly PoseData[]): PoseData | undefined {
@@ -44,10 +43,10 @@ export function hasEnoughBodyLandmarks(pose: PoseData, { multiPlayer = false } =
   const minVisibility = multiPlayer ? 0.45 : 0.42;
   const margin = multiPlayer ? 0.06 : 0.04;
 
-  const corners = torso.map((type) => findLandmark(landmarks, type));
+  const corners = torsoLandmarks.map((type) => findLandmark(landmarks, type));
   const [leftShoulder, rightShoulder, leftHip, rightHip] = corners;
   if (!leftShoulder || !rightShoulder || !leftHip || !rightHip) return false;
-  if (!seesAll(landmarks, torso, minVisibility)) return false;
+  if (!seesAll(landmarks, torsoLandmarks, minVisibility)) return false;
   if (!corners.every((corner) => isWithin(corner!, imageSize, margin))) return false;
 
   const seenOf = (types: PoseLandmarkType[]) =>

@@ -4,6 +4,7 @@ import {
   bodyLandmarks,
   type JointKey,
   limbJoints,
+  middle,
   mirrorPartner,
   type Place,
   type PoseFrame,
@@ -99,10 +100,6 @@ function degrees(radians: number): number {
 
 function distance(a: Place | undefined, b: Place | undefined): number {
   return a && b ? Math.sqrt((a.x - b.x) ** 2 + (a.y - b.y) ** 2) : 0;
-}
-
-function middle(a: Place | undefined, b: Place | undefined): Place | undefined {
-  return a && b && { x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 };
 }
 
 function middleOfAll(points: Place[]): Place {

@@ -1,3 +1,4 @@
+import { mean } from '../platform/numbers';
 import type { JointDifferences } from './pose_types';
 
 export type JointAdjustDirection = 'align' | 'bendMore' | 'extendMore';
@@ -23,8 +24,8 @@ export const JointAngleCoaching = {
     const differences = samples.flatMap((sample) =>
       flexionJoints.flatMap((joint) => (joint in sample ? [sample[joint]!] : [])),
     );
-    const mean = differences.reduce((sum, difference) => sum + difference, 0) / differences.length;
-    if (!(Math.abs(mean) >= 8)) return undefined; // Without any difference the mean is not a number.
-    return mean > 0 ? 'bendMore' : 'extendMore';
+    const average = mean(differences);
+    if (!(Math.abs(average) >= 8)) return undefined; // Without any difference the average is not a number.
+    return average > 0 ? 'bendMore' : 'extendMore';
   },
 };

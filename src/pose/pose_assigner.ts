@@ -1,14 +1,10 @@
 import { clamp } from '../platform/numbers';
 import { findLandmark, type PoseData } from './pose_data';
+import { middle, type Place } from './pose_types';
 
 /** Who stands at a player's place in the last frame. The place in the list is the player's number. */
 export interface PlayerSlotSnapshot {
   readonly pose: PoseData | undefined;
-}
-
-interface Place {
-  x: number;
-  y: number;
 }
 
 interface Candidate {
@@ -118,6 +114,5 @@ function leftToRight(candidates: Candidate[]): Candidate[] {
 function hipCenter({ landmarks }: PoseData): Place | undefined {
   const left = findLandmark(landmarks, 'leftHip');
   const right = findLandmark(landmarks, 'rightHip');
-  if (left && right) return { x: (left.x + right.x) / 2, y: (left.y + right.y) / 2 };
-  return left ?? right ?? findLandmark(landmarks, 'nose');
+  return middle(left, right) ?? left ?? right ?? findLandmark(landmarks, 'nose');
 }

@@ -1,7 +1,9 @@
+import { clamp } from '../platform/numbers';
 import { type PoseData, type PoseLandmarkData, type PoseLandmarkType, poseLandmarkTypes } from './pose_data';
 
+const sides: Record<string, string> = { left: 'right', right: 'left', Left: 'Right', Right: 'Left' };
 const otherSides = new Map<string, string>(
-  poseLandmarkTypes.map((type) => [type, type.replace(/^left|^right/, (side) => (side === 'left' ? 'right' : 'left'))]),
+  poseLandmarkTypes.map((type) => [type, type.replace(/left|right/i, (side) => sides[side]!)]),
 );
 
 /** The same landmark or joint on the other side of the body; the nose and the torso are their own partners. */
@@ -24,6 +26,9 @@ export const bodyLandmarks = [
   'leftAnkle',
   'rightAnkle',
 ] as const satisfies PoseLandmarkType[];
+
+/** Enough of a body to tell where it stands. */
+export const torsoLandmarks: readonly PoseLandmarkType[] = ['leftShoulder', 'rightShoulder', 'leftHip', 'rightHip'];
 
 /** One landmark in the coordinates of its frame: image pixels, or body units once the frame is normalised. */
 export type PosePoint = PoseLandmarkData;
@@ -123,11 +128,16 @@ export function computeVisibleParts(points: PoseFrame['landmarks']): Set<BodyPar
 
 export type Place = Pick<PosePoint, 'x' | 'y'>;
 
+/** Nothing unless both places are known. */
+export function middle(a: Place | undefined, b: Place | undefined): Place | undefined {
+  return a && b && { x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 };
+}
+
 /** The angle at `vertex` in the plane of the image, 0..π; 0 if one of the two arms has no length. */
 export function angleRadians(first: Place, vertex: Place, last: Place): number {
   const [ax, ay] = [first.x - vertex.x, first.y - vertex.y];
   const [bx, by] = [last.x - vertex.x, last.y - vertex.y];
   const lengths = Math.sqrt((ax * ax + ay * ay) * (bx * bx + by * by));
   if (lengths === 0) return 0;
-  return Math.acos(Math.max(-1, Math.min(1, (ax * bx + ay * by) / lengths)));
+  return Math.acos(clamp((ax * bx + ay * by) / lengths, -1, 1));
 }

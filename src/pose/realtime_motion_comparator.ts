@@ -13,8 +13,6 @@ const motionUpdateMs = 1200;
 
 /** Scores how a person follows the video right now, from their pose, its timing and the movement of the last seconds. */
 export class RealtimeMotionComparator {
-  /** The kinds of movement that are on in the lesson now. */
-  actionBundle = PoseActionBundle.empty;
   readonly #slidingWindow: SlidingWindowPoseComparison;
   #lastMotion: { at: number; score: number | undefined } | undefined;
   #motionReady = false;
@@ -50,14 +48,16 @@ export class RealtimeMotionComparator {
     referencePoses: readonly PoseData[];
     userPose: PoseData;
     userWindow: readonly PoseData[];
+    /** The kinds of movement that are on in the lesson now. */
+    bundle?: PoseActionBundle;
   }): PoseComparisonResult {
-    const { now, referencePoses, userPose, userWindow } = moment;
+    const { now, referencePoses, userPose, userWindow, bundle = PoseActionBundle.empty } = moment;
     const expectedMs = moment.videoTimeMs - userLagMs;
-    const window = this.#slidingWindow.compare({ ...moment, bundle: this.actionBundle });
+    const window = this.#slidingWindow.compare({ ...moment, bundle });
     const expectedPose = nearestPose(referencePoses, expectedMs);
     if (!expectedPose) return window;
 
-    const delayed = this.comparison.compareSingleFrame(expectedPose, userPose, this.actionBundle);
+    const delayed = this.comparison.compareSingleFrame(expectedPose, userPose, bundle);
     this.#motionReady ||= referencePoses.length >= fewestMotionPoses && userWindow.length >= fewestMotionPoses;
     this.#updateMotion(posesBetween(referencePoses, expectedMs - motionWindowMs, expectedMs), userWindow, delayed, now);
     if (this.#lastMotion && now - this.#lastMotion.at > 2 * motionWindowMs) this.#lastMotion = undefined;

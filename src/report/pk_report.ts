@@ -13,6 +13,7 @@ import {
 import { percent, roundHalfAway } from '../platform/rounding';
 import { type AiQuestion, analyzeLanguageEnvelope, type AnswerLanguage } from './ai_question';
 import { type AiResult, aiText, plainReply, tryParseAiJson } from './ai_reply';
+import { withContent } from './rx_content';
 
 const pkSchema = 'Tarvex_pk_v1';
 
@@ -119,7 +120,7 @@ export function resolvePkReply(reply: string, rx: JsonMap): AiResult {
   const texts = json
     ? { speakSummary: aiText(json.speakSummary), summary: aiText(json.summary), pkRecap: aiText(json.pkRecap) }
     : { speakSummary: plainReply(reply), summary: plainReply(reply) };
-  const given = Object.fromEntries(Object.entries(texts).filter(([, text]) => text));
+  const given = withContent(texts);
   if (Object.keys(given).length === 0) return { summary: '', report: rx, speak: pkSpeakText(rx) };
 
   const merged: JsonMap = { ...rx, source: json ? 'ai+local' : 'ai_text', ...given };

@@ -59,6 +59,11 @@ export function hasRxContent(value: unknown): boolean {
   return textIn(value).trim() !== '';
 }
 
+/** Only what there is to show. */
+export function withContent(map: JsonMap): JsonMap {
+  return Object.fromEntries(Object.entries(map).filter(([, value]) => hasRxContent(value)));
+}
+
 export function levelIn(value: unknown): Level {
   const text = textIn(value).toLowerCase();
   if (/high|紧急|高/.test(text)) return 'high';
@@ -67,10 +72,14 @@ export function levelIn(value: unknown): Level {
 
 /** The app is no doctor: nothing is diagnosed for certain, and nobody is to be frightened. */
 export function sanitizeDiagnosisCopy(text: string): string {
+  return soften(text.replaceAll('致命', '需高度注意'));
+}
+
+/** What sounds like a doctor's verdict, in milder words. */
+export function soften(text: string): string {
   return text
     .replaceAll('确诊', '倾向')
     .replaceAll('不可逆', '需长期注意')
-    .replaceAll('致命', '需高度注意')
     .replace(/\s{2,}/g, ' ')
     .trim();
 }

@@ -27,6 +27,16 @@ export function matchCompensations(
   return matches.length > 0 ? matches.slice(0, 3).map((match) => match.compensation) : compensations.slice(0, 2);
 }
 
+/** What the app itself finds and advises; the course's compensations make it more exact. */
+export function localDiagnosis(findings: Findings, knowledgeBase: CourseKnowledgeBase | undefined) {
+  const prescription = knowledgeBase?.prescription;
+  const compensations = prescription && matchCompensations(prescription.compensations, findings.concerns);
+  return {
+    diagnosis: buildLocalDiagnosis(findings, compensations),
+    doctorAdvice: buildLocalDoctorAdvice(findings, compensations, prescription),
+  };
+}
+
 /** What a course's knowledge base has to say about a session, under the keys of its report. */
 export function buildKbPrescriptionContent(
   findings: Findings,

@@ -2,9 +2,8 @@ import type { JsonMap } from '../platform/json_fields';
 import type { CourseKnowledgeBase } from '../pose/course_knowledge_base';
 import { reportTtsOutput } from '../speech/matcha_tts_text';
 import { type AiQuestion, analyzeLanguageContext, analyzeLanguageEnvelope, type AnswerLanguage } from './ai_question';
-import { buildLocalDiagnosis, buildLocalDoctorAdvice } from './rx_diagnosis';
 import { buildFindings, type Findings, findingsToJson } from './rx_findings';
-import { matchCompensations } from './rx_prescription';
+import { localDiagnosis, matchCompensations } from './rx_prescription';
 import { composeLocal, ensureDiagnosisFilled, type RxSession, rxSchema } from './rx_report';
 import { reportContext, reportContextForAi } from './training_report_context';
 
@@ -105,12 +104,9 @@ function chineseInstruction(course: string, hasKnowledgeBase: boolean, speakSumm
 /** What the app would have written itself, to show the AI the form. Never stored. */
 function draftOf(session: RxSession, findings: Findings): JsonMap {
   const { knowledgeBase } = session;
-  const compensations =
-    knowledgeBase && matchCompensations(knowledgeBase.prescription.compensations, findings.concerns);
-  const diagnosis = buildLocalDiagnosis(findings, compensations);
-  const doctorAdvice = buildLocalDoctorAdvice(findings, compensations, knowledgeBase?.prescription);
+  const { diagnosis, doctorAdvice } = localDiagnosis(findings, knowledgeBase);
   const draft = knowledgeBase
-    ? ensureDiagnosisFilled({ ...composeLocal(session, findings), diagnosis, doctorAdvice }, session)
+    ? ensureDiagnosisFilled({ ...composeLocal(session, findings), diagnosis, doctorAdvice }, session, findings)
     : { schema: rxSchema, kbBacked: false, diagnosis, doctorAdvice };
   return { ...draft, referenceOnly: true, diagnosisReference: diagnosis, doctorAdviceReference: doctorAdvice };
 }

@@ -3,12 +3,13 @@ import type { TrainingSessionDetail } from '../pose/training_session_record';
 import { type AiResult, aiText, plainReply, tryParseAiJson } from './ai_reply';
 import {
   hasDisplayableHotspots,
-  hasRxContent,
   type Hotspot,
   levelIn,
   parseDiagnosisList,
   parseHotspotList,
   sanitizeDiagnosisCopy,
+  soften,
+  withContent,
 } from './rx_content';
 import {
   displaySpeakText,
@@ -90,19 +91,12 @@ function readHotspot({ region, level, title, copy }: JsonMap): Hotspot {
   };
 }
 
-function withContent(map: JsonMap): JsonMap {
-  return Object.fromEntries(Object.entries(map).filter(([, value]) => hasRxContent(value)));
-}
-
 /** A text without the numbers that the AI likes to promise and nobody measured. */
 function claimText(value: unknown): string {
-  return aiText(value)
+  const text = aiText(value)
     .replace(/\d+(?:\.\d+)?\s*%/g, '')
-    .replace(/增加\s*\d+/g, '增加')
-    .replaceAll('确诊', '倾向')
-    .replaceAll('不可逆', '需长期注意')
-    .replace(/\s{2,}/g, ' ')
-    .trim();
+    .replace(/增加\s*\d+/g, '增加');
+  return soften(text);
 }
 
 /** A summary made of the report's own parts. */

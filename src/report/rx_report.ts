@@ -4,14 +4,13 @@ import type { CourseKbCompensation, CourseKnowledgeBase } from '../pose/course_k
 import type { TrainingAnalysisReport } from '../pose/training_analysis';
 import type { TrainingSessionDetail } from '../pose/training_session_record';
 import { hasDiagnosisContent, hasDisplayableHotspots, hasRxContent, parseHotspotList } from './rx_content';
-import { buildLocalDiagnosis, buildLocalDoctorAdvice } from './rx_diagnosis';
 import { buildFindings, buildFindingsFromDetail, type Findings } from './rx_findings';
 import {
   allWellHotspot,
   buildKbPrescriptionContent,
   fallbackHotspots,
   hotspotsFromDiagnosis,
-  matchCompensations,
+  localDiagnosis,
 } from './rx_prescription';
 
 /**
@@ -62,12 +61,13 @@ const aiSources = ['local_pending_ai', 'ai+local', 'ai_text'];
  * Fills what is missing from the knowledge base. The first time, that leaves diagnosis and advice to the AI; a report
  * that comes here again without its reply gets them as well.
  */
-export function ensureDiagnosisFilled(rx: JsonMap, { report, knowledgeBase, localSummary }: RxSession): JsonMap {
+export function ensureDiagnosisFilled(rx: JsonMap, session: RxSession, findings?: Findings): JsonMap {
+  const { report, knowledgeBase, localSummary } = session;
   if (!knowledgeBase) {
     const isFilled = hasDiagnosisContent(rx) || hasRxContent(rx.doctorAdvice);
     return isFilled ? { ...rx, prescriptionPending: false } : rx;
   }
-  const content = buildKbPrescriptionContent(buildFindings(report), knowledgeBase, localSummary);
+  const content = buildKbPrescriptionContent(findings ?? buildFindings(report), knowledgeBase, localSummary);
   return {
     ...fillMissing(rx, content, { diagnosis: !aiSources.includes(textIn(rx.source)) }),
     source: rx.source === 'local_pending_ai' ? 'kb_personalized' : rx.source,
@@ -87,14 +87,12 @@ export function fillMissing(rx: JsonMap, content: JsonMap, wanted: { diagnosis: 
 
 /** For replies in plain words, which bring neither diagnosis nor advice. */
 export function fillDiagnosisFromFindingsIfMissing(rx: JsonMap, { report, knowledgeBase }: RxSession): JsonMap {
-  const findings = buildFindings(report);
-  const prescription = knowledgeBase?.prescription;
-  const compensations = prescription && matchCompensations(prescription.compensations, findings.concerns);
-  const diagnosis = hasDiagnosisContent(rx) ? rx.diagnosis : buildLocalDiagnosis(findings, compensations);
-  const doctorAdvice = hasRxContent(rx.doctorAdvice)
-    ? rx.doctorAdvice
-    : buildLocalDoctorAdvice(findings, compensations, prescription);
-  return { ...rx, diagnosis, doctorAdvice };
+  const local = localDiagnosis(buildFindings(report), knowledgeBase);
+  return {
+    ...rx,
+    diagnosis: hasDiagnosisContent(rx) ? rx.diagnosis : local.diagnosis,
+    doctorAdvice: hasRxContent(rx.doctorAdvice) ? rx.doctorAdvice : local.doctorAdvice,
+  };
 }
 
 /** To be spoken, and shown while the AI works. */

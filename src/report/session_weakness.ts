@@ -28,10 +28,10 @@ export const regionLabels = { shoulder: '肩部', arm: '手臂', core: '躯干',
 export type Region = keyof typeof regionLabels;
 
 /** The worst joint first, or the best one. */
-export function rankJoints(sums: readonly JointSum[], first: 'worst' | 'best', limit: number): RankedJoint[] {
+export function rankJoints(averages: readonly JointAverage[], first: 'worst' | 'best', limit: number): RankedJoint[] {
   const sign = first === 'worst' ? -1 : 1;
-  return jointAverages(sums)
-    .sort((a, b) => sign * (a.absoluteAverage - b.absoluteAverage))
+  return averages
+    .toSorted((a, b) => sign * (a.absoluteAverage - b.absoluteAverage))
     .slice(0, limit)
     .map(({ joint, average, absoluteAverage }) => ({
       joint: snakeCase(joint),

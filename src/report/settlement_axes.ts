@@ -1,5 +1,5 @@
 import { type JsonMap, mapsIn } from '../platform/json_fields';
-import { clamp, mean } from '../platform/numbers';
+import { clamp, deviation, mean } from '../platform/numbers';
 import type { TrainingAnalysisReport, TrainingComparisonSample } from '../pose/training_analysis';
 import { percent, roundHalfAway } from '../platform/rounding';
 
@@ -63,9 +63,7 @@ function stability({ segments }: TrainingAnalysisReport, active: Samples): numbe
   const scores = segments.map((segment) => segment.averageScore).filter((score) => score > 0);
   if (scores.length < 3) return position;
 
-  const average = mean(scores);
-  const deviation = Math.sqrt(mean(scores.map((score) => (score - average) ** 2)));
-  return (position + clamp(1 - deviation / 0.2)) / 2;
+  return (position + clamp(1 - deviation(scores) / 0.2)) / 2;
 }
 
 /** How much of the first half's quality and range is left in the second. Short sessions can't tell. */

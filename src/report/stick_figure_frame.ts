@@ -1,5 +1,6 @@
 import { isDrawable } from '../pose/body_checks';
 import type { PoseData, PoseLandmarkType } from '../pose/pose_data';
+import { bodyLandmarks, torsoLandmarks } from '../pose/pose_types';
 import { roundHalfAway } from '../platform/rounding';
 
 /** A pose as a small map that can be stored and drawn as a stick figure. */
@@ -12,19 +13,7 @@ export interface StickFigureFrame {
   p: Partial<Record<PoseLandmarkType, [x: number, y: number]>>;
 }
 
-const torso: PoseLandmarkType[] = ['leftShoulder', 'rightShoulder', 'leftHip', 'rightHip'];
-const drawn: PoseLandmarkType[] = [
-  'nose',
-  ...torso,
-  'leftElbow',
-  'rightElbow',
-  'leftWrist',
-  'rightWrist',
-  'leftKnee',
-  'rightKnee',
-  'leftAnkle',
-  'rightAnkle',
-];
+const drawn: PoseLandmarkType[] = ['nose', ...bodyLandmarks];
 
 /** Nothing unless the whole torso is in sight. */
 export function frameJson({ landmarks, imageSize, isMirrored }: PoseData): StickFigureFrame | undefined {
@@ -36,6 +25,6 @@ export function frameJson({ landmarks, imageSize, isMirrored }: PoseData): Stick
     if (!drawn.includes(landmark.type) || !isDrawable(landmark)) continue;
     p[landmark.type] = [roundHalfAway(landmark.x / width, 3), roundHalfAway(landmark.y / height, 3)];
   }
-  if (!torso.every((type) => p[type])) return undefined;
+  if (!torsoLandmarks.every((type) => p[type])) return undefined;
   return { a: roundHalfAway(width / height, 3), ...(isMirrored && { m: true }), p };
 }

@@ -1,5 +1,6 @@
 import { locale } from '../l10n/translate';
-import { mean } from '../platform/numbers';
+import { deviation, mean } from '../platform/numbers';
+import { jointAverages } from '../pose/joint_sums';
 import {
   downsample,
   type SampleAverages,
@@ -37,8 +38,8 @@ const algorithm = {
 /** A finished session as the AI reads it. Keys without a value are left out when it is sent. */
 export function reportContext(report: TrainingAnalysisReport, localSummary = '') {
   const { startedAt, endedAt, samples, segments, activeRatio } = report;
-  const jointSums = segments.flatMap((segment) => segment.jointSums);
-  const worstJointsTop5 = rankJoints(jointSums, 'worst', 5);
+  const joints = jointAverages(segments.flatMap((segment) => segment.jointSums));
+  const worstJointsTop5 = rankJoints(joints, 'worst', 5);
   const scoreCurve = segments.map(({ averageScore, startVideoMs, endVideoMs }, index) => {
     return { index, scorePercent: percent(averageScore), startVideoMs, endVideoMs };
   });
@@ -65,7 +66,7 @@ export function reportContext(report: TrainingAnalysisReport, localSummary = '')
     scoreStdDev: round4(scoreDeviation(samples)),
     scoreCurve,
     worstJointsTop5,
-    bestJointsTop3: rankJoints(jointSums, 'best', 3),
+    bestJointsTop3: rankJoints(joints, 'best', 3),
     topSuggestions: topSuggestions(
       segments.flatMap((segment) => segment.suggestions),
       5,
@@ -114,7 +115,7 @@ function renameKeys(map: Record<string, number>, rename: (key: string) => string
 function compactSegment(segment: TrainingAnalysisSegment, index: number) {
   const { startVideoMs, endVideoMs, samples, averageScore, activeRatio } = segment;
   const { score: _, ...dimensions } = dimensionsOf(segment);
-  const worstJointsTop3 = rankJoints(segment.jointSums, 'worst', 3);
+  const worstJointsTop3 = rankJoints(jointAverages(segment.jointSums), 'worst', 3);
   return {
     index,
     startVideoMs,
@@ -193,9 +194,7 @@ function scoreRange(samples: Samples) {
 
 function scoreDeviation(samples: Samples): number {
   if (samples.length < 2) return 0;
-  const scores = samples.map((sample) => sample.similarityScore);
-  const average = mean(scores);
-  return Math.sqrt(mean(scores.map((score) => (score - average) ** 2)));
+  return deviation(samples.map((sample) => sample.similarityScore));
 }
 
 /** What was suggested most often. */

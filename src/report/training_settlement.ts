@@ -51,6 +51,7 @@ function buildActionGroups(report: TrainingAnalysisReport, steps: readonly Actio
   const samples = sessionSamples(report);
   const jointSums = report.segments.flatMap((segment) => segment.jointSums);
   const scoreOf = (some: typeof samples) => percent(mean(some.map((sample) => sample.similarityScore)));
+  const sessionScore = scoreOf(samples);
 
   const groups: ActionGroup[] = [];
   for (const { name, startMs, endMs } of steps) {
@@ -59,7 +60,7 @@ function buildActionGroups(report: TrainingAnalysisReport, steps: readonly Actio
     if (ofStep.length < 3) continue;
 
     const score = scoreOf(ofStep);
-    const problem = score < 70 || score <= scoreOf(samples) - 8;
+    const problem = score < 70 || score <= sessionScore - 8;
     const weakest = weakestJoint(jointSums.filter(isWithin));
     const weakness = weakest && { weakRegion: regionOf(weakest.joint), weakJoint: weakest.joint };
     groups.push({ setNo: groups.length + 1, name, startMs, endMs, score, problem, ...weakness });

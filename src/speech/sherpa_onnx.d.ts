@@ -18,7 +18,6 @@ declare module 'virtual:sherpa-onnx' {
       text: string,
       options: { silenceScale: number; speed: number; sid: number; numSteps: number },
     ): Sound;
-    free(): void;
   }
   export function loadEngine(options: {
     print(line: string): void;

@@ -62,10 +62,13 @@ export class NotificationUpgradeService {
   readonly hudPhase = signal<UpgradeHudPhase>('idle');
   /** From 0 to 1 */
   readonly hudProgress = signal(0);
-  isDownloading = false;
   #wasAsked = false;
 
   constructor(private readonly phone: Surroundings) {}
+
+  get isDownloading() {
+    return this.hudPhase.value === 'downloading';
+  }
 
   async installOrDownload(address: string, version: string) {
     const { installer, navigator, files } = this.phone;
@@ -110,9 +113,9 @@ export class NotificationUpgradeService {
   /** Answers whether the whole package is there now. */
   async #download(address: string) {
     if (this.isDownloading) return false;
-    this.isDownloading = true;
     this.#setHud('downloading', 0);
-    const notify = (await this.#ensureCanNotify()) ? this.phone.notifications : undefined;
+    const mayNotify = await this.#ensureCanNotify().catch(() => false); // The badge shows it all the same.
+    const notify = mayNotify ? this.phone.notifications : undefined;
     try {
       await this.#fetchPackage(address, notify);
       void notify?.show({
@@ -130,8 +133,6 @@ export class NotificationUpgradeService {
       showToast(text);
       void this.#hideLater();
       return false;
-    } finally {
-      this.isDownloading = false;
     }
   }
 

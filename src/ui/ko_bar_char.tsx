@@ -1,6 +1,7 @@
 import { useSignal } from '@preact/signals';
 import type { TargetedKeyboardEvent } from 'preact';
 import { useRef } from 'preact/hooks';
+import { clamp } from '../platform/numbers';
 import { getSelectIndex, getYListData } from './bar_chart_scale';
 import { dp } from './dp';
 import css from './ko_bar_char.module.css';
@@ -65,7 +66,7 @@ function Chart({ items, labelEvery, unit }: Props) {
     const next = { ArrowLeft: selected.value - 1, ArrowRight: selected.value + 1, Home: 0, End: last }[event.key];
     if (next === undefined) return;
     event.preventDefault();
-    select(Math.min(last, Math.max(0, next)));
+    select(clamp(next, 0, last));
   };
 
   const item = items[selected.value];

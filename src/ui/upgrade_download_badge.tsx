@@ -1,5 +1,6 @@
 import type { ReadonlySignal } from '@preact/signals';
 import { translate } from '../l10n/translate';
+import { percent } from '../platform/rounding';
 import { TintedIcon } from './tinted_icon';
 import { showToast } from './toast';
 import css from './upgrade_download_badge.module.css';
@@ -14,9 +15,9 @@ interface Props {
 export function UpgradeDownloadBadge({ phase, progress }: Props) {
   const now = phase.value;
   if (now === 'idle') return null;
-  const percent = Math.round(Math.min(1, Math.max(0, progress.value)) * 100);
+  const done = percent(progress.value);
   const text = {
-    downloading: `${translate('downloading')} ${percent}%`,
+    downloading: `${translate('downloading')} ${done}%`,
     installing: translate('beginUpgrade'),
     failed: translate('downloadFailed'),
   }[now];
@@ -25,13 +26,13 @@ export function UpgradeDownloadBadge({ phase, progress }: Props) {
       type="button"
       class={css.badge}
       data-phase={now}
-      style={{ '--share': now === 'failed' ? '100%' : `${percent}%` }}
+      style={{ '--share': now === 'failed' ? '100%' : `${done}%` }}
       aria-label={text}
       onClick={() => showToast(text)}
     >
       {now === 'installing' && <TintedIcon name="ui_system_update" size={44} />}
       {now === 'failed' && <TintedIcon name="ui_close" size={40} />}
-      {now === 'downloading' && percent}
+      {now === 'downloading' && done}
     </button>
   );
 }

@@ -11,7 +11,6 @@ export class FakeAudioPlayer implements AudioPlayer {
   durationMs: number | undefined = 1000;
   volume = 1;
   isLooping = false;
-  loads = 0;
   isDisposed = false;
   #source?: string | Blob;
   #finish: (atItsEnd: boolean) => void = () => {};
@@ -20,7 +19,6 @@ export class FakeAudioPlayer implements AudioPlayer {
   async load(source: string | Blob) {
     this.stop();
     if (this.broken.has(source)) throw new Error('unplayable sound');
-    this.loads++;
     this.#source = source;
   }
 

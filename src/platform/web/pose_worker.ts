@@ -2,6 +2,7 @@ import { PoseLandmarker, type PoseLandmarkerOptions } from '@mediapipe/tasks-vis
 import wasmLoaderPath from '@mediapipe/tasks-vision/vision_wasm_module_internal.js?url';
 import wasmBinaryPath from '@mediapipe/tasks-vision/vision_wasm_module_internal.wasm?url';
 import { logError } from '../log';
+import { mean } from '../numbers';
 import type { Detection } from '../pose_detector';
 import { keepOffline } from './keep_offline';
 
@@ -55,7 +56,7 @@ async function detect(frame: VideoFrame): Promise<Detection> {
       options.runningMode === 'VIDEO' ? finder.detectForVideo(picture, lastTime) : finder.detect(picture);
     return {
       poses: landmarks.map((found) => ({
-        score: found.reduce((sum, { visibility }) => sum + visibility, 0) / found.length,
+        score: mean(found.map(({ visibility }) => visibility)),
         landmarks: found,
       })),
       processingTimeMs: Math.round(performance.now() - begin),

@@ -1,5 +1,4 @@
-import type { Clock } from '../../platform/clock';
-import { wait } from '../../platform/clock';
+import { wait, type Clock } from '../../platform/clock';
 import { logError } from '../../platform/log';
 import type { Navigator, Route } from '../../platform/navigator';
 import type { AppStore } from '../../stores/app_store';

@@ -3,11 +3,10 @@ import { ContainLayout, type MediaFit, type Size } from '../../detection/contain
 import { clamp } from '../../platform/numbers';
 import { filterLandmarksForDraw } from '../../pose/body_checks';
 import type { PoseLandmarkData, PoseLandmarkType } from '../../pose/pose_data';
-import { bodyLandmarks } from '../../pose/pose_types';
+import { bodyLandmarks, torsoLandmarks } from '../../pose/pose_types';
 import css from './contain_media_view.module.css';
 import { useSize } from './use_size';
 
-const torso: PoseLandmarkType[] = ['leftShoulder', 'rightShoulder', 'leftHip', 'rightHip'];
 const dotted = new Set<PoseLandmarkType>(['nose', ...bodyLandmarks]);
 
 interface Props {
@@ -52,7 +51,7 @@ function Dots(props: { layout: ContainLayout; landmarks: readonly PoseLandmarkDa
   const { layout, landmarks, mirror } = props;
   const seen = filterLandmarksForDraw(landmarks);
   // Without a whole torso the rest is guesswork, and dots would stray over the picture.
-  if (!torso.every((type) => seen.some((landmark) => landmark.type === type))) return null;
+  if (!torsoLandmarks.every((type) => seen.some((landmark) => landmark.type === type))) return null;
 
   const { left, top, right, bottom } = layout.rect;
   const radius = clamp(Math.min(right - left, bottom - top) / 130, 1.3, 3.2);

@@ -1,6 +1,7 @@
 import type { Signal } from '@preact/signals';
 import type { TargetedKeyboardEvent } from 'preact';
 import { useId, useLayoutEffect, useRef } from 'preact/hooks';
+import { clamp } from '../../platform/numbers';
 import { dp } from '../dp';
 import css from './wheel.module.css';
 
@@ -28,7 +29,7 @@ export function Wheel({ label, items, index, width }: Props) {
     const by = steps[event.key as keyof typeof steps];
     if (!by) return;
     event.preventDefault();
-    turnTo(Math.min(items.length - 1, Math.max(0, index.value + by)));
+    turnTo(clamp(index.value + by, 0, items.length - 1));
   };
 
   return (
@@ -48,7 +49,7 @@ export function Wheel({ label, items, index, width }: Props) {
         }}
         onScroll={({ currentTarget }) => {
           const middle = Math.round(currentTarget.scrollTop / itemHeight);
-          index.value = Math.min(items.length - 1, Math.max(0, middle));
+          index.value = clamp(middle, 0, items.length - 1);
         }}
       >
         {items.map((item, position) => (
