@@ -1,7 +1,7 @@
 import prefresh from '@prefresh/vite';
 import { VitePWA } from 'vite-plugin-pwa';
 import { defineConfig } from 'vitest/config';
-import { designPx } from './scripts/design_px.ts';
+import { designPx, layers } from './scripts/design_px.ts';
 import { sherpaOnnx } from './scripts/sherpa_onnx.ts';
 import { standIn } from './server/vite_plugin.ts';
 
@@ -50,7 +50,7 @@ export default defineConfig({
     }),
   ],
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
-  css: { postcss: { plugins: [designPx()] } },
+  css: { postcss: { plugins: [designPx(), layers()] } },
   build: {
     target: 'chrome120',
     // Journeys also visit pages that show one part of the app alone.

@@ -2,6 +2,7 @@ import { effect } from '@preact/signals';
 import { registerSW } from 'virtual:pwa-register';
 import type { Navigator } from '../platform/navigator';
 import { webAppLifecycle } from '../platform/web/app_lifecycle';
+import { isCodeMissing } from './later';
 
 /**
  * Keeps the app ready for starts without a connection. A new version is fetched meanwhile, which may take minutes; to
@@ -12,7 +13,7 @@ export function keepUpToDate(navigator: Navigator) {
     effect(() => {
       const pages = navigator.stack.value.map((route) => route.name).join();
       const isUnseen = pages === '/main-page' && !webAppLifecycle.isInForeground.value;
-      if (pages === '/index' || isUnseen) location.reload();
+      if (pages === '/index' || isUnseen || isCodeMissing.value) location.reload();
     });
   };
   registerSW({ onNeedReload: showNewVersion });

@@ -1,12 +1,10 @@
 import { signal } from '@preact/signals';
 import { hashedWrite } from '../platform/hashed_write';
-import { Navigator } from '../platform/navigator';
 import { webClock } from '../platform/web/clock';
 import { webFiles } from '../platform/web/files';
 import { webNotifications } from '../platform/web/notifications';
-import { AppStore } from '../stores/app_store';
 import type { NotificationUpgradeService } from '../stores/notification_upgrade_service';
-import { registry } from './start_up';
+import { services } from './services';
 
 /** There as soon as someone asked for an upgrade: most runs never need its code. */
 export const upgrade = signal<NotificationUpgradeService | undefined>(undefined);
@@ -14,13 +12,13 @@ export const upgrade = signal<NotificationUpgradeService | undefined>(undefined)
 export async function installOrDownload(address: string, version: string) {
   const { NotificationUpgradeService } = await import('../stores/notification_upgrade_service');
   upgrade.value ??= new NotificationUpgradeService({
-    app: registry.find(AppStore),
+    app: services.app,
     notifications: webNotifications,
     files: webFiles,
     write: hashedWrite(webFiles.write),
     fetch: (...request) => fetch(...request),
     clock: webClock,
-    navigator: registry.find(Navigator),
+    navigator: services.navigator,
     open: (target) => open(target, '_blank', 'noopener'),
   });
   await upgrade.value.installOrDownload(address, version);

@@ -39,14 +39,24 @@ export const nomalDeviceBindData = z.object({ deviceCategory: text, isBind: text
 export type NomalDeviceBindData = z.infer<typeof nomalDeviceBindData>;
 
 /** A firmware for a device */
-export const otaData = z.object({
-  id: z.int(),
-  version_code: text,
-  upgrade_zh: text,
-  upgrade_en: text,
-  package_name: text,
-  upgrade_link: text,
-});
+export const otaData = z.pipe(
+  z.object({
+    id: z.int(),
+    version_code: text,
+    upgrade_zh: text,
+    upgrade_en: text,
+    package_name: text,
+    upgrade_link: text,
+  }),
+  z.transform((sent) => ({
+    id: sent.id,
+    versionCode: sent.version_code,
+    upgradeZh: sent.upgrade_zh,
+    upgradeEn: sent.upgrade_en,
+    packageName: sent.package_name,
+    upgradeLink: sent.upgrade_link,
+  })),
+);
 export type OTAData = z.infer<typeof otaData>;
 
 export class DeviceNet {

@@ -10,16 +10,19 @@ export type AdvertData = z.infer<typeof advertData>;
 export const homeIndexData = z.object({ advertList: z.array(advertData) });
 export type HomeIndexData = z.infer<typeof homeIndexData>;
 
-/** A course that everyone may take. Its cover has another key than that of the other courses. */
-export const courseInfo = z.object({
-  id: z.int(),
-  type: text,
-  title: text,
-  content: orNull(text),
-  image_url: text,
-  level: orNull(z.int()),
-  explain: orNull(text),
-});
+/** A course that everyone may take. */
+export const courseInfo = z.pipe(
+  z.object({
+    id: z.int(),
+    type: text,
+    title: text,
+    content: orNull(text),
+    image_url: text,
+    level: orNull(z.int()),
+    explain: orNull(text),
+  }),
+  z.transform(({ image_url: imageUrl, ...course }) => ({ ...course, imageUrl })),
+);
 export type CourseInfo = z.infer<typeof courseInfo>;
 
 const courses = z.array(courseInfo);

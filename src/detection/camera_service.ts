@@ -24,6 +24,7 @@ export class CameraService {
   /** Who has the pictures, those of a camera that opens later included. */
   #onImage: OnImage | undefined;
   #endStream: (() => void) | undefined;
+  #initializing: Promise<unknown> | undefined;
   /** Ended by `release`: a camera that opens later is closed at once. */
   readonly #openings = new Newest();
 
@@ -64,10 +65,13 @@ export class CameraService {
 
   /** The outcome is read from `isInitialized` and `errorMessage`. */
   async initialize() {
-    if (this.isInitialized || this.#work.value !== 'none') return;
-    this.#work.value = 'initializing';
-    const prefersBack = this.storage.get(preferenceKey, z.boolean());
-    await this.#open(prefersBack ? 'back' : 'front', (refusal) => refusals[refusal]);
+    if (this.isInitialized || this.isSwitching) return;
+    if (!this.isInitializing) {
+      this.#work.value = 'initializing';
+      const prefersBack = this.storage.get(preferenceKey, z.boolean());
+      this.#initializing = this.#open(prefersBack ? 'back' : 'front', (refusal) => refusals[refusal]);
+    }
+    await this.#initializing;
   }
 
   /** Gives the new camera, or nothing when there is no other. */

@@ -6,10 +6,9 @@ import { MemoryFiles } from '../platform/fake/memory_files';
 import { webRecordBox } from '../platform/web/record_box';
 import { demoLesson, recordDemoLesson } from './demo_session.fixture';
 import { applyAiReply } from './rx_reply';
-import { composeLocal, ensureDiagnosisFilled } from './rx_report';
-import { axesOf } from './settlement_axes';
+import { composeLocal, ensureDiagnosisFilled } from './training_rx_report';
 import { TrainingHistoryStore } from './training_history_store';
-import { buildSettlement } from './training_settlement';
+import * as TrainingSettlement from './training_settlement';
 
 afterEach(() => void (locale.value = 'zh-CN'));
 
@@ -37,7 +36,11 @@ test.each([
   const report = recordDemoLesson();
   const localSummary = report.summary;
   const session = { report, knowledgeBase: demoLesson, localSummary };
-  const settlement = buildSettlement({ report, actionSteps: demoLesson.reportActionSteps(), courseCode: 'KT001' });
+  const settlement = TrainingSettlement.build({
+    report,
+    actionSteps: demoLesson.reportActionSteps(),
+    courseCode: 'KT001',
+  });
   const rxReport = { ...ensureDiagnosisFilled(composeLocal(session), session), ...settlement, cloudId: 7 };
   const before = await startApp();
   const { id } = (await before.saveFromReport({ report, localSummary, rxReport, videoTitle: '热身' }))!;
@@ -57,5 +60,11 @@ test.each([
   expect([detail.localSummary, detail.segments[0]!.advice]).toEqual([summary, advice]);
   expect(detail.rxReport).toEqual({ ...rxReport, source: 'ai+local', summary: 'Well done' });
   expect(detail.rxReport).toMatchObject(figures);
-  expect([...axesOf(detail.rxReport).keys()]).toEqual(['stability', 'strength', 'flexibility', 'rhythm', 'symmetry']);
+  expect([...TrainingSettlement.axesOf(detail.rxReport).keys()]).toEqual([
+    'stability',
+    'strength',
+    'flexibility',
+    'rhythm',
+    'symmetry',
+  ]);
 });

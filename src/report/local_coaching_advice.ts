@@ -4,7 +4,7 @@ import { FollowAlongScore } from '../pose/follow_along_score';
 import type { JointSum } from '../pose/joint_sums';
 import type { LocalCoachingCopy } from '../pose/local_coaching_copy';
 import type { TrainingComparisonSample } from '../pose/training_analysis';
-import { weakestJoint } from './session_weakness';
+import { weakestJoint } from '../voice/session_weakness';
 
 type Samples = readonly TrainingComparisonSample[];
 

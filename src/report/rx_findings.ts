@@ -10,8 +10,8 @@ import {
   regionsOfJoint,
   weakestDimension,
   weakJoints,
-} from './session_weakness';
-import { reportContext } from './training_report_context';
+} from '../voice/session_weakness';
+import { reportContext } from '../voice/training_context_builder';
 
 export type Level = 'high' | 'medium' | 'low';
 

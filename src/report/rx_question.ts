@@ -4,8 +4,8 @@ import { reportTtsOutput } from '../speech/matcha_tts_text';
 import { type AiQuestion, analyzeLanguageContext, analyzeLanguageEnvelope, type AnswerLanguage } from './ai_question';
 import { buildFindings, type Findings, findingsToJson } from './rx_findings';
 import { localDiagnosis, matchCompensations } from './rx_prescription';
-import { composeLocal, ensureDiagnosisFilled, type RxSession, rxSchema } from './rx_report';
-import { reportContext, reportContextForAi } from './training_report_context';
+import { composeLocal, ensureDiagnosisFilled, type RxSession, rxSchema } from './training_rx_report';
+import { reportContext, reportContextForAi } from '../voice/training_context_builder';
 
 const reportRules = {
   en: [

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { JsonMap } from '../platform/json_fields';
 import { demoLesson, recordDemoLesson } from './demo_session.fixture';
 import { applyAiReply, extractCoachingTextFromAi, resolveAiResult } from './rx_reply';
-import { composeLocal, ensureDiagnosisFilled } from './rx_report';
+import { composeLocal, ensureDiagnosisFilled } from './training_rx_report';
 
 const localSummary = '手臂再抬高一点。';
 const session = { report: recordDemoLesson(), knowledgeBase: demoLesson, localSummary };

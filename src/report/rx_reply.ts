@@ -17,7 +17,7 @@ import {
   fillDiagnosisFromFindingsIfMissing,
   hotspotsForDisplay,
   type RxSession,
-} from './rx_report';
+} from './training_rx_report';
 
 /**
  * Merges the AI's reply into a session's report and completes it. `detail` is the session's record, if it has one yet.

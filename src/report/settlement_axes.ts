@@ -1,7 +1,6 @@
-import { type JsonMap, mapsIn } from '../platform/json_fields';
 import { clamp, deviation, mean } from '../platform/numbers';
 import type { TrainingAnalysisReport, TrainingComparisonSample } from '../pose/training_analysis';
-import { percent, roundHalfAway } from '../platform/rounding';
+import { percent } from '../platform/rounding';
 
 type Samples = readonly TrainingComparisonSample[];
 
@@ -46,15 +45,6 @@ export function axes(report: TrainingAnalysisReport): Axis[] {
     const score = scores[key];
     return score === undefined ? [] : [{ key, label: axisLabels[key], score: percent(score) }];
   });
-}
-
-/** The axes of a stored report: key → score. */
-export function axesOf(rxReport: JsonMap | undefined): Map<string, number> {
-  return new Map(
-    mapsIn(rxReport?.axes).flatMap(({ key, score }) =>
-      typeof key === 'string' && typeof score === 'number' ? [[key, roundHalfAway(score)]] : [],
-    ),
-  );
 }
 
 /** Holding the positions, and, in sessions long enough to tell, doing so evenly. */

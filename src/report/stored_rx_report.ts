@@ -6,7 +6,7 @@ import { isPkRx } from '../pose/training_session_view';
 import { hasDiagnosisContent, hasDisplayableHotspots, hasRxContent } from './rx_content';
 import { buildFindingsFromDetail } from './rx_findings';
 import { buildKbPrescriptionContent } from './rx_prescription';
-import { fillMissing, rxSchema } from './rx_report';
+import { fillMissing, rxSchema } from './training_rx_report';
 
 /** A report out of no more than the session's record. */
 export function composeFromDetail(detail: TrainingSessionDetail, knowledgeBase?: CourseKnowledgeBase): JsonMap {

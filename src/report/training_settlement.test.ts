@@ -8,8 +8,7 @@ import {
   type TrainingComparisonSample,
 } from '../pose/training_analysis';
 import { goodSample } from '../pose/training_sample.fixture';
-import { axesOf } from './settlement_axes';
-import { buildSettlement } from './training_settlement';
+import * as TrainingSettlement from './training_settlement';
 
 type Sample = Partial<TrainingComparisonSample>;
 
@@ -49,14 +48,17 @@ function session(
   });
 }
 const times = (count: number, sample: Sample = {}) => Array.from({ length: count }, () => sample);
-const scores = (report: TrainingAnalysisReport) => Object.fromEntries(axesOf(buildSettlement({ report })));
+const scores = (report: TrainingAnalysisReport) =>
+  Object.fromEntries(TrainingSettlement.axesOf(TrainingSettlement.build({ report })));
 
 test('the settlement has what is known, and no more', () => {
-  expect(buildSettlement({ report: session([]), actionSteps: [{ name: 'x', startMs: 0, endMs: 9 }] })).toStrictEqual({
+  expect(
+    TrainingSettlement.build({ report: session([]), actionSteps: [{ name: 'x', startMs: 0, endMs: 9 }] }),
+  ).toStrictEqual({
     axes: [],
   });
   const report = session([times(9)], { worstFrame: { tMs: 1 } });
-  expect(buildSettlement({ report, courseCode: 'KT001', kcal: 12, lessonId: 0 })).toStrictEqual({
+  expect(TrainingSettlement.build({ report, courseCode: 'KT001', kcal: 12, lessonId: 0 })).toStrictEqual({
     axes: [],
     worstFrame: { tMs: 1 },
     kcal: 12,
@@ -64,7 +66,7 @@ test('the settlement has what is known, and no more', () => {
     courseCode: 'KT001',
     lessonId: 0,
   });
-  const keys = Object.keys(buildSettlement({ report, courseCode: '', kcal: 0, lessonId: null }));
+  const keys = Object.keys(TrainingSettlement.build({ report, courseCode: '', kcal: 0, lessonId: null }));
   expect(keys).toEqual(['axes', 'worstFrame', 'matchPercent']);
 });
 
@@ -117,7 +119,7 @@ test('the steps of the course are judged, and their weak joints named', () => {
   ]);
   const step = (name: string, from: number, to: number) => ({ name, startMs: from * 1000, endMs: to * 1000 });
   const actionSteps = [step('a', 0, 3), step('b', 3, 5), step('c', 5, 8), step('d', 8, 12), step('e', 12, 15)];
-  const { actionGroups } = buildSettlement({ report, actionSteps });
+  const { actionGroups } = TrainingSettlement.build({ report, actionSteps });
   expect(actionGroups).toStrictEqual([
     { setNo: 1, ...actionSteps[0], score: 90, problem: false },
     { setNo: 2, ...actionSteps[2], score: 80, problem: false, weakRegion: '手臂', weakJoint: 'leftElbow' },
@@ -128,6 +130,6 @@ test('the steps of the course are judged, and their weak joints named', () => {
 
 test('stored axes are read as far as they make sense', () => {
   const axes = [{ key: 'rhythm', score: 72.6 }, { key: 3, score: 10 }, { key: 'strength', score: '8' }, null];
-  expect([...axesOf({ axes })]).toEqual([['rhythm', 73]]);
-  expect([axesOf(undefined).size, axesOf({ axes: 'x' }).size]).toEqual([0, 0]);
+  expect([...TrainingSettlement.axesOf({ axes })]).toEqual([['rhythm', 73]]);
+  expect([TrainingSettlement.axesOf(undefined).size, TrainingSettlement.axesOf({ axes: 'x' }).size]).toEqual([0, 0]);
 });

@@ -1,8 +1,8 @@
-import { type JsonMap, withoutMissing } from '../platform/json_fields';
+import { type JsonMap, mapsIn, withoutMissing } from '../platform/json_fields';
 import { mean } from '../platform/numbers';
 import type { TrainingAnalysisReport } from '../pose/training_analysis';
-import { percent } from '../platform/rounding';
-import { weakestJoint } from './session_weakness';
+import { percent, roundHalfAway } from '../platform/rounding';
+import { weakestJoint } from '../voice/session_weakness';
 import { axes, sessionSamples } from './settlement_axes';
 
 /** A step of the course, in milliseconds of the reference video. */
@@ -24,7 +24,7 @@ interface ActionGroup extends ActionStep {
 }
 
 /** The figures of a finished session, to be merged into its report. */
-export function buildSettlement(session: {
+export function build(session: {
   report: TrainingAnalysisReport;
   /** Missing if nothing is known about the course. */
   actionSteps?: readonly ActionStep[] | undefined;
@@ -44,6 +44,15 @@ export function buildSettlement(session: {
     lessonId: lessonId ?? undefined,
     actionGroups: actionGroups.length > 0 ? actionGroups : undefined,
   });
+}
+
+/** The axes of a stored report: key → score. */
+export function axesOf(rxReport: JsonMap | undefined): Map<string, number> {
+  return new Map(
+    mapsIn(rxReport?.axes).flatMap(({ key, score }) =>
+      typeof key === 'string' && typeof score === 'number' ? [[key, roundHalfAway(score)]] : [],
+    ),
+  );
 }
 
 /** Leaves out the steps of which too little was recorded. */

@@ -86,7 +86,7 @@ test('a line is heard to its end, and other sound comes back afterwards', async 
 test('the newest line cuts off the one before it, whose listener gets its own token back', async () => {
   const { service, player, heard, released } = setUp();
   const [screen, next] = [listener(), listener()];
-  service.mixWithVideo = true;
+  service.softForVideoMix = true;
   const first = service.speak('first', screen);
   await settled();
   const second = service.speak('second', next);

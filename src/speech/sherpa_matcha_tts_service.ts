@@ -35,7 +35,7 @@ const graceMs = 500;
 /** The coach's voice. There is one for the whole app. */
 export class SherpaMatchaTtsService implements CoachingSpeechBackend {
   /** While the video of a lesson plays: speech is then mixed into its sound. */
-  mixWithVideo = false;
+  softForVideoMix = false;
 
   #starting?: Promise<boolean>;
   /** Only `ensureReady` tries again what has failed; otherwise every line would wait for that. */
@@ -155,7 +155,7 @@ export class SherpaMatchaTtsService implements CoachingSpeechBackend {
 
   async #play(play: Play, life: AbortSignal, listener: SpeechListener) {
     const { session } = this.needs;
-    await session.ensurePlaybackOnSpeaker({ softForVideoMix: this.mixWithVideo });
+    await session.ensurePlaybackOnSpeaker({ softForVideoMix: this.softForVideoMix });
     life.throwIfAborted();
 
     const token = await attempt(() => listener.onPlaybackStart?.());
@@ -165,7 +165,7 @@ export class SherpaMatchaTtsService implements CoachingSpeechBackend {
     } finally {
       await attempt(() => listener.onSpeakComplete?.(token));
     }
-    if (!life.aborted && !this.mixWithVideo) await session.release();
+    if (!life.aborted && !this.softForVideoMix) await session.release();
   }
 
   async #synthesized(line: string, life: AbortSignal) {

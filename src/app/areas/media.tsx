@@ -1,8 +1,7 @@
-import { Navigator } from '../../platform/navigator';
 import type { RouteProps } from '../../platform/web/stage';
 import { HtmlShowPage } from '../../screens/media/html_show_page';
-import { registry } from '../start_up';
+import { services } from '../services';
 
 export const HtmlShow = ({ route }: RouteProps<'/html_show'>) => (
-  <HtmlShowPage route={route} handleBack={() => registry.find(Navigator).pressBack()} />
+  <HtmlShowPage route={route} handleBack={() => services.navigator.pressBack()} />
 );

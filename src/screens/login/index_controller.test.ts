@@ -7,7 +7,7 @@ import { IndexController } from './index_controller';
 
 function launch({ isFirstUse = false, userId = null as number | null, restore = async () => {} }) {
   const clock = new FakeClock();
-  const navigator = new Navigator(new FakeHistory(), { privacyPolicy: { kind: 'sheet' } });
+  const navigator = new Navigator(new FakeHistory(), { PrivacyPolicyDialog: { kind: 'sheet' } });
   void navigator.push('/index');
   const app = { isFirstUse: signal(isFirstUse), saveIsFirstUse: vi.fn() };
   const route = navigator.top.value as Route<'/index'>;
@@ -28,7 +28,7 @@ test('on the first launch the seconds count from the answer; only consent ends t
   for (const answer of [true, false]) {
     const { clock, navigator, app, top } = launch({ isFirstUse: true });
     await clock.advance(60_000);
-    (navigator.top.value as Route<'privacyPolicy'>).close(answer);
+    (navigator.top.value as Route<'PrivacyPolicyDialog'>).close(answer);
     await clock.advance(2999);
     expect([top(), app.saveIsFirstUse.mock.calls.length]).toEqual(['/index', answer ? 1 : 0]);
     await clock.advance(1);

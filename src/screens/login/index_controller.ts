@@ -38,7 +38,7 @@ export class IndexController {
 
   /** Whoever doesn't agree is asked again at the next launch. */
   async #askOnLaunch() {
-    if (await this.navigator.push('privacyPolicy')) this.app.saveIsFirstUse();
+    if (await this.navigator.push('PrivacyPolicyDialog')) this.app.saveIsFirstUse();
   }
 
   async #initData() {

@@ -13,7 +13,7 @@ import { StorageService } from '../../platform/storage_service';
 import { PostureBaselineController } from './posture_baseline_controller';
 import { PostureRun } from './posture_run';
 
-const user = { userId: 7, isGuest: false };
+const user = { isGuestOrUnavailable: false };
 const isInForeground = signal(true);
 const upload = vi.fn<(report: object) => Promise<Reply<Record<string, unknown>>>>();
 let clock: FakeClock;
@@ -24,7 +24,7 @@ let posture: PostureBaselineController;
 
 beforeEach(async () => {
   locale.value = 'en';
-  Object.assign(user, { userId: 7, isGuest: false });
+  Object.assign(user, { isGuestOrUnavailable: false });
   isInForeground.value = true;
   upload.mockReset().mockResolvedValue({ ok: true, data: {} });
   clock = new FakeClock();
@@ -84,7 +84,7 @@ test('what is seen in the first three seconds of a step does not count, and noth
   expect([shoulder(), posture.saving.value, upload.mock.calls.length]).toEqual(['未判断', 'notMeasured', 0]);
 
   detector.camera = [standingPose()];
-  user.isGuest = true;
+  user.isGuestOrUnavailable = true;
   void posture.start();
   await live(60);
   expect([shoulder(), posture.saving.value, upload.mock.calls.length]).toEqual(['双肩基本水平', 'guest', 0]);

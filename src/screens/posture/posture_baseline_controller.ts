@@ -23,7 +23,7 @@ export class PostureBaselineController {
   constructor(
     readonly run: PostureRun,
     readonly classroom: Pick<RedeemNet, 'courses' | 'uploadTrainingReport'>,
-    private readonly user: Pick<UserStore, 'userId' | 'isGuest'>,
+    private readonly user: Pick<UserStore, 'isGuestOrUnavailable'>,
     private readonly clock: Clock,
     private readonly lifecycle: AppLifecycle,
   ) {}
@@ -70,7 +70,7 @@ export class PostureBaselineController {
     };
     this.phase.value = { report, endedAt };
     if (!baseline.measured) this.saving.value = 'notMeasured';
-    else if (!this.user.userId || this.user.isGuest) this.saving.value = 'guest';
+    else if (this.user.isGuestOrUnavailable) this.saving.value = 'guest';
     else void this.save();
   }
 }

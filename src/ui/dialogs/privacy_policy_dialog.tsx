@@ -11,7 +11,7 @@ import css from './privacy_policy_dialog.module.css';
 declare module '../../platform/navigator' {
   interface RouteMap {
     /** True after "agree". Everything else counts as "later". */
-    privacyPolicy: { out: boolean };
+    PrivacyPolicyDialog: { out: boolean };
   }
 }
 
@@ -22,7 +22,7 @@ const features = [
 ] as const;
 
 /** Asks before the first use of camera and motion sensors. */
-export function PrivacyPolicyDialog({ route }: { route: Route<'privacyPolicy'> }) {
+export function PrivacyPolicyDialog({ route }: { route: Route<'PrivacyPolicyDialog'> }) {
   const { navigator } = useContext(Surroundings);
   const agreed = useSignal(false);
   return (

@@ -6,7 +6,7 @@ import {
   ensureDiagnosisFilled,
   fillDiagnosisFromFindingsIfMissing,
   hotspotsForDisplay,
-} from './rx_report';
+} from './training_rx_report';
 
 const report = recordDemoLesson();
 const { compensations, dailyPlan, shortRisks } = demoLesson.prescription;

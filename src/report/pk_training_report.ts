@@ -20,13 +20,13 @@ const pkSchema = 'Tarvex_pk_v1';
 /** What is known of a match when it ends. */
 export interface PkMatch {
   readonly summary: PkSessionSummary;
-  /** The recap that `composePkRecap` wrote. */
+  /** The recap that `compose` wrote. */
   readonly localSummary: string;
   readonly videoTitle: string;
 }
 
 /** The match in a few lines, in the current language. */
-export function composePkRecap(summary: PkSessionSummary): string {
+export function compose(summary: PkSessionSummary): string {
   const ranking = rankedPlayers(summary);
   const [champion, runnerUp] = ranking;
   if (!champion || !hasPkData(summary)) return translate('pkReportNoData');
@@ -53,7 +53,7 @@ export function scoreBreakdownLines({ players }: PkSessionSummary): string[] {
 }
 
 /** The report that is stored with a match. */
-export function buildPkReport({ summary, localSummary, videoTitle }: PkMatch): JsonMap {
+export function buildRxReport({ summary, localSummary, videoTitle }: PkMatch): JsonMap {
   return {
     schema: pkSchema,
     reportType: 'pk_recap',
@@ -68,12 +68,12 @@ export function buildPkReport({ summary, localSummary, videoTitle }: PkMatch): J
     ...(videoTitle.trim() && { videoTitle: videoTitle.trim() }),
     players: summary.players.map(pkPlayerToJson),
     roundHighlights: summary.rounds,
-    pkSession: sessionContext(summary),
+    pkSession: buildPkSessionContext(summary),
   };
 }
 
 /** Asks the AI to tell the match. */
-export function pkQuestion({ summary, localSummary, videoTitle }: PkMatch, answer: AnswerLanguage): AiQuestion {
+export function question({ summary, localSummary, videoTitle }: PkMatch, answer: AnswerLanguage): AiQuestion {
   return {
     instruction:
       'Write a fun PK session recap JSON from pkSession data. No pose coaching. ' +
@@ -83,7 +83,7 @@ export function pkQuestion({ summary, localSummary, videoTitle }: PkMatch, answe
       dataMode: 'pk_session',
       outputSchema: pkSchema,
       reportType: 'pk_recap',
-      pkSession: sessionContext(summary),
+      pkSession: buildPkSessionContext(summary),
       ...(localSummary.trim() && { pkLocalSummary: localSummary.trim() }),
       ...(videoTitle.trim() && { videoTitle: videoTitle.trim() }),
       reportRules: [
@@ -97,7 +97,7 @@ export function pkQuestion({ summary, localSummary, videoTitle }: PkMatch, answe
   };
 }
 
-function sessionContext(summary: PkSessionSummary): JsonMap {
+function buildPkSessionContext(summary: PkSessionSummary): JsonMap {
   return {
     overallScorePercent: summary.overallScorePercent,
     totalRounds: summary.totalRounds,
@@ -115,13 +115,13 @@ function sessionContext(summary: PkSessionSummary): JsonMap {
 }
 
 /** Merges the AI's reply into the report of a match. A reply that can't be used leaves the report as it is. */
-export function resolvePkReply(reply: string, rx: JsonMap): AiResult {
+export function resolveAiResult(reply: string, rx: JsonMap): AiResult {
   const json = tryParseAiJson(reply);
   const texts = json
     ? { speakSummary: aiText(json.speakSummary), summary: aiText(json.summary), pkRecap: aiText(json.pkRecap) }
     : { speakSummary: plainReply(reply), summary: plainReply(reply) };
   const given = withContent(texts);
-  if (Object.keys(given).length === 0) return { summary: '', report: rx, speak: pkSpeakText(rx) };
+  if (Object.keys(given).length === 0) return { summary: '', report: rx, speak: displaySpeakText(rx) };
 
   const merged: JsonMap = { ...rx, source: json ? 'ai+local' : 'ai_text', ...given };
   const speak = aiText(merged.speakSummary) || aiText(merged.summary);
@@ -129,7 +129,7 @@ export function resolvePkReply(reply: string, rx: JsonMap): AiResult {
 }
 
 /** What is spoken and shown of the report of a match. */
-export function pkSpeakText({ speakSummary, summary, localSummary }: JsonMap): string {
+export function displaySpeakText({ speakSummary, summary, localSummary }: JsonMap): string {
   return aiText(speakSummary) || aiText(summary) || aiText(localSummary);
 }
 

@@ -1,15 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { locale } from '../l10n/translate';
 import { type PkSessionSummary, slotColor } from '../pose/pk_session_summary';
-import {
-  buildPkReport,
-  composePkRecap,
-  pkQuestion,
-  pkSpeakText,
-  resolvePkReply,
-  scoreBreakdownLines,
-  summaryFromRx,
-} from './pk_report';
+import * as PkTrainingReport from './pk_training_report';
 
 afterEach(() => void (locale.value = 'zh-CN'));
 
@@ -31,7 +23,7 @@ function match(...players: [wins: number, score: number, inFrame?: boolean][]): 
 
 test('the recap names the champion and ranks the players', () => {
   const summary = match([3, 0.8], [4, 0.75], [0, 0, false], [1, 0, false]);
-  expect(composePkRecap(summary).split('\n')).toEqual([
+  expect(PkTrainingReport.compose(summary).split('\n')).toEqual([
     'P2 夺得本场 PK 冠军，拿下 4 轮领先！',
     '共完成 8 轮动作比对。',
     '最终排名',
@@ -40,10 +32,10 @@ test('the recap names the champion and ranks the players', () => {
     '第3名 P4 · 综合0分 · 1轮领先',
     '比分咬得很紧，下次一鼓作气反超！',
   ]);
-  expect(scoreBreakdownLines(summary)).toEqual(['P1 80分', 'P2 75分']);
+  expect(PkTrainingReport.scoreBreakdownLines(summary)).toEqual(['P1 80分', 'P2 75分']);
 
   locale.value = 'en';
-  expect(composePkRecap(match([0, 0.5])).split('\n')).toEqual([
+  expect(PkTrainingReport.compose(match([0, 0.5])).split('\n')).toEqual([
     'P1 wins the PK crown with 0 round leads!',
     'Final ranking',
     '#1 P1 · 50 pts · 0 round wins',
@@ -58,27 +50,34 @@ test.each([
   [match([0, 0], [0, 0]), '本场 PK 数据不足，下次站进镜头再战！'],
   [match(), '本场 PK 数据不足，下次站进镜头再战！'],
 ])('the last line fits the match', (summary, expected) => {
-  expect(composePkRecap(summary).split('\n').at(-1)).toBe(expected);
+  expect(PkTrainingReport.compose(summary).split('\n').at(-1)).toBe(expected);
 });
 
 test('a match can be read back from its report', () => {
   const summary = match([3, 0.8], [4, 0.75, false]);
-  const rx = buildPkReport({ summary, localSummary: '复盘', videoTitle: ' 热身 ' });
+  const rx = PkTrainingReport.buildRxReport({ summary, localSummary: '复盘', videoTitle: ' 热身 ' });
   expect(rx).toMatchObject({ schema: 'Tarvex_pk_v1', source: 'local', summary: '复盘', videoTitle: '热身' });
   expect(rx.pkSession).toMatchObject({
     ranking: [{ rank: 1, slot: 1, label: 'P2', scorePercent: 75, roundWins: 4, inFrame: false }, { rank: 2 }],
     roundHighlights: [{ round: 1, winnerScorePercent: 88, marginPercent: 13, targetTimeMs: 8000 }],
   });
-  expect(summaryFromRx(JSON.parse(JSON.stringify(rx)))).toEqual(summary);
+  expect(PkTrainingReport.summaryFromRx(JSON.parse(JSON.stringify(rx)))).toEqual(summary);
 
   const old = { players: [{}, {}], roundHighlights: [{}, 'x', {}, {}], overallScorePercent: 140 };
-  expect(summaryFromRx(old)).toMatchObject({ totalRounds: 3, overallScorePercent: 100, playerCount: 2 });
-  expect(summaryFromRx(old).players[1]).toMatchObject({ slot: 1, color: slotColor(1) });
+  expect(PkTrainingReport.summaryFromRx(old)).toMatchObject({
+    totalRounds: 3,
+    overallScorePercent: 100,
+    playerCount: 2,
+  });
+  expect(PkTrainingReport.summaryFromRx(old).players[1]).toMatchObject({ slot: 1, color: slotColor(1) });
 });
 
 test('the AI is asked in the language of its readers', () => {
   const answer = { prefersEnglish: true, localeTag: 'en-GB', systemLocale: 'de-DE' };
-  const { context } = pkQuestion({ summary: match([1, 1]), localSummary: ' ', videoTitle: 'Warm-up' }, answer);
+  const { context } = PkTrainingReport.question(
+    { summary: match([1, 1]), localSummary: ' ', videoTitle: 'Warm-up' },
+    answer,
+  );
   expect(Object.keys(context)).toEqual([
     ...['language', 'locale', 'output_language', 'system_locale', 'dataMode', 'outputSchema', 'reportType'],
     ...['pkSession', 'videoTitle', 'reportRules'],
@@ -86,7 +85,7 @@ test('the AI is asked in the language of its readers', () => {
   expect(context).toMatchObject({ language: 'en', output_language: 'en-GB', system_locale: 'de-DE' });
 });
 
-const rx = buildPkReport({ summary: match([1, 1]), localSummary: '复盘', videoTitle: '' });
+const rx = PkTrainingReport.buildRxReport({ summary: match([1, 1]), localSummary: '复盘', videoTitle: '' });
 
 test.each([
   [
@@ -102,15 +101,15 @@ test.each([
   ['only the spoken part', '{"speakSummary":"快！"}', { summary: '复盘', speak: '快！', source: 'ai+local' }],
   ['plain words', '很快，\n\n  真的。', { summary: '很快， 真的。', speak: '很快， 真的。', source: 'ai_text' }],
 ])('a reply is merged: %s', (_, reply, { summary, speak, ...report }) => {
-  const result = resolvePkReply(reply, rx);
+  const result = PkTrainingReport.resolveAiResult(reply, rx);
   expect(result).toMatchObject({ summary, speak, report: { ...report, summary, speakSummary: speak } });
   expect(result.report).toMatchObject({ localSummary: '复盘', players: rx.players });
-  expect(pkSpeakText(result.report)).toBe(speak);
+  expect(PkTrainingReport.displaySpeakText(result.report)).toBe(speak);
 });
 
 test.each(['', '```json\n```', '{"summary":"很', '{"summary":{"text":1},"speakSummary":null}', '{}'])(
   'a reply that nobody should read changes nothing: %s',
   (reply) => {
-    expect(resolvePkReply(reply, rx)).toEqual({ summary: '', report: rx, speak: '复盘' });
+    expect(PkTrainingReport.resolveAiResult(reply, rx)).toEqual({ summary: '', report: rx, speak: '复盘' });
   },
 );

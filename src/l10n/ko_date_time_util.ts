@@ -10,19 +10,19 @@ function parts(seconds: number) {
 }
 
 /** 01:02:05; a whole day begins anew. */
-export function hoursMinutesSeconds(duration: number) {
+export function format(duration: number) {
   const { hours, minutes, seconds } = parts(duration);
   return [hours, minutes, seconds].map(two).join(':');
 }
 
 /** 02:05, also for an hour more. */
-export function minutesSeconds(duration: number) {
+export function format2(duration: number) {
   const { minutes, seconds } = parts(duration);
   return [minutes, seconds].map(two).join(':');
 }
 
 /** "1 小时2 分钟": begun minutes count, nothing is left out but zeros. */
-export function hoursAndMinutes(duration: number) {
+export function format3(duration: number) {
   const { hours, minutes, seconds } = parts(duration);
   const begun = minutes + (seconds > 0 ? 1 : 0);
   const texts = [
@@ -44,7 +44,7 @@ const partsOfDay: [fromHour: number, name: string][] = [
 ];
 
 /** "2024-05-01 15:07" or "2024-05-01 下午 03点07分", for results and share cards */
-export function dayAndTime(moment: number) {
+export function currentTimeStr(moment: number) {
   const time = new Date(moment);
   const [hour, minute] = [time.getHours(), two(time.getMinutes())];
   if (locale.value === 'en') return `${localDay(moment)} ${two(hour)}:${minute}`;

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { dayAndTime, hoursAndMinutes, hoursMinutesSeconds, minutesSeconds } from './time_texts';
+import * as KoDateTimeUtil from './ko_date_time_util';
 import { locale } from './translate';
 
 beforeEach(() => void (locale.value = 'zh-CN'));
@@ -13,7 +13,7 @@ test.each([
   [7200, '02:00:00', '00:00', '2 小时'],
   [86_400, '00:00:00', '00:00', ''],
 ])('%i seconds', (seconds, long, short, words) => {
-  expect([hoursMinutesSeconds(seconds), minutesSeconds(seconds), hoursAndMinutes(seconds)]).toEqual([
+  expect([KoDateTimeUtil.format(seconds), KoDateTimeUtil.format2(seconds), KoDateTimeUtil.format3(seconds)]).toEqual([
     long,
     short,
     words,
@@ -28,12 +28,12 @@ test.each([
   ['19:00', '晚上 07点00分'],
 ])('%s is %s', (time, words) => {
   const moment = new Date(`2024-05-01T${time}`).getTime();
-  expect(dayAndTime(moment)).toBe(`2024-05-01 ${words}`);
+  expect(KoDateTimeUtil.currentTimeStr(moment)).toBe(`2024-05-01 ${words}`);
   locale.value = 'en';
-  expect(dayAndTime(moment)).toBe(`2024-05-01 ${time}`);
+  expect(KoDateTimeUtil.currentTimeStr(moment)).toBe(`2024-05-01 ${time}`);
 });
 
 test('English keeps hours and minutes apart', () => {
   locale.value = 'en';
-  expect([3661, 7200].map(hoursAndMinutes)).toEqual(['1 h 2 min', '2 h']);
+  expect([3661, 7200].map(KoDateTimeUtil.format3)).toEqual(['1 h 2 min', '2 h']);
 });

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { recordDemoLesson } from './demo_session.fixture';
-import { reportContext, reportContextForAi } from './training_report_context';
+import { recordDemoLesson } from '../report/demo_session.fixture';
+import { reportContext, reportContextForAi } from './training_context_builder';
 
 const steady = recordDemoLesson();
 const rising = {
