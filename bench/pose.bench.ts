@@ -1,37 +1,57 @@
 import { setFlagsFromString } from 'node:v8';
 import { runInNewContext } from 'node:vm';
-import { LiveComparison } from '../src/detection/live_comparison';
+import { ActivityGate } from '../src/pose/compare/activity_gate';
+import { LiveComparison } from '../src/pose/compare/live_comparison';
 import { loadTable } from '../src/l10n/translate';
 import { median } from '../src/platform/numbers';
 import { percent } from '../src/platform/rounding';
-import { FollowAlongScore } from '../src/pose/follow_along_score';
-import { LocalCoachingCopy } from '../src/pose/local_coaching_copy';
-import { RealtimeMotionComparator } from '../src/pose/realtime_motion_comparator';
-import { UnifiedPoseComparison } from '../src/pose/unified_pose_comparison';
-import { followers, followLesson } from './followers';
-import { clipMs, exercises } from './moving_figure';
+import { FollowAlongScore } from '../src/pose/compare/follow_along_score';
+import { LocalCoachingCopy } from '../src/pose/coach/local_coaching_copy';
+import { nothingCompared } from '../src/pose/pose_types';
+import { RealtimeMotionComparator } from '../src/pose/compare/realtime_motion_comparator';
+import { UnifiedPoseComparison } from '../src/pose/compare/unified_pose_comparison';
+import { exercises } from './films';
+import { follow, type Follower, followers, others } from './followers';
 
 export async function run() {
   await loadTable('zh-CN');
-  printScores();
+  console.log('The score that people see, in percent, for each exercise of the coach. First whoever follows:');
+  printScores(followers);
+  console.log('Whoever does something else:');
+  printScores(others);
+  printReactions();
   printCosts();
 }
 
-function printScores() {
-  console.log('The score that people see, in percent');
-  const parts = [...exercises, { name: 'whole lesson', startMs: 0, endMs: clipMs }];
-  const rows = Object.entries(followers).map(([name, follower]) => {
-    const comparison = new LiveComparison(new LocalCoachingCopy(() => 0.5));
-    const samples = Array.from(followLesson(follower), (moment) => {
-      return { videoTimeMs: moment.videoTimeMs, score: comparison.compare(moment).similarityScore };
-    });
-    const cells = parts.map(({ name: part, startMs, endMs }) => {
-      const during = samples.filter(({ videoTimeMs }) => videoTimeMs >= startMs && videoTimeMs < endMs);
-      return [part, percent(FollowAlongScore.aggregateSegment(during.map((sample) => sample.score)))];
+function printScores(people: Record<string, Follower>) {
+  const rows = Object.entries(people).map(([name, person]) => {
+    const cells = exercises.flatMap((exercise) => {
+      const scores = scoresOf(exercise, person).filter(({ videoTimeMs }) => videoTimeMs >= 6000);
+      return scores.length
+        ? [[exercise, percent(FollowAlongScore.aggregateSegment(scores.map(({ score }) => score)))]]
+        : [];
     });
     return [name, Object.fromEntries(cells)];
   });
   console.table(Object.fromEntries(rows));
+}
+
+function scoresOf(exercise: string, person: Follower) {
+  const comparison = new LiveComparison(new LocalCoachingCopy(() => 0.5));
+  return Array.from(follow(exercise, person), (moment) => {
+    return { videoTimeMs: moment.videoTimeMs, score: comparison.compare(moment).similarityScore };
+  });
+}
+
+function printReactions() {
+  const [stopMs, goOnMs] = [10_000, 20_000];
+  for (const exercise of exercises.slice(0, 3)) {
+    const scores = scoresOf(exercise, { restsAtMs: stopMs });
+    const low = scores.find(({ videoTimeMs, score }) => videoTimeMs > stopMs && score < 0.4)!;
+    const high = scores.find(({ videoTimeMs, score }) => videoTimeMs > goOnMs && score > 0.7)!;
+    const [down, up] = [low.videoTimeMs - stopMs, high.videoTimeMs - goOnMs].map((ms) => (ms / 1000).toFixed(1));
+    console.log(`${exercise}: below 40 % ${down} s after a stop, above 70 % ${up} s after going on`);
+  }
 }
 
 function printCosts() {
@@ -43,6 +63,13 @@ function printCosts() {
   console.log('One tick, with ten comparisons of single poses and one of 8 poses with 12:');
   console.log(`${median(times).toFixed(3)} ms; one in a hundred takes more than ${slowest.toFixed(1)} ms`);
   console.log(`Memory kept after ${times.length} ticks: ${keptKilobytes.toFixed()} kB`);
+  for (const who of ['follows', 'stands still']) {
+    const gate = new ActivityGate();
+    const checks = Array.from(follow('squat', others[who] ?? {}, 300), (moment) => {
+      return timed(() => gate.apply(nothingCompared, moment));
+    });
+    console.log(`Whether somebody moves along, if that person ${who}: ${median(checks).toFixed(3)} ms`);
+  }
 }
 
 /** The milliseconds of each tick that has everything to compare. */
@@ -51,16 +78,23 @@ function runLessons(count: number): number[] {
     const copy = new LocalCoachingCopy(() => 0.5);
     const comparison = new UnifiedPoseComparison(copy);
     const comparator = new RealtimeMotionComparator(comparison, copy);
-    return Array.from(followLesson(followers['700 ms late']!, 'densest'), (moment) => {
-      const start = performance.now();
-      const base = comparison.compareSingleFrame(moment.referencePose, moment.userPose);
-      comparator.compare({ ...moment, base, userWindow: moment.userPoses });
-      return { videoTimeMs: moment.videoTimeMs, milliseconds: performance.now() - start };
+    return Array.from(follow('squat', { pace: 'densest' }, 80), (moment) => {
+      const milliseconds = timed(() => {
+        const base = comparison.compareSingleFrame(moment.referencePose, moment.userPose);
+        comparator.compare({ ...moment, base, userWindow: moment.userPoses });
+      });
+      return { videoTimeMs: moment.videoTimeMs, milliseconds };
     });
   })
     .flat()
     .filter(({ videoTimeMs }) => videoTimeMs > 5000)
     .map(({ milliseconds }) => milliseconds);
+}
+
+function timed(work: () => unknown) {
+  const start = performance.now();
+  work();
+  return performance.now() - start;
 }
 
 function memoryInUse() {

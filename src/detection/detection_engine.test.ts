@@ -6,8 +6,9 @@ import { MemoryDisk } from '../platform/fake/memory_disk';
 import { FakePoseDetector, standingPose } from '../platform/fake/pose_detector';
 import type { DetectedPose } from '../platform/pose_detector';
 import { StorageService } from '../platform/storage_service';
-import { LocalCoachingCopy } from '../pose/local_coaching_copy';
-import { PoseActionTimeline } from '../pose/pose_action_timeline';
+import { LocalCoachingCopy } from '../pose/coach/local_coaching_copy';
+import { poseLandmarkTypes } from '../pose/pose_data';
+import { PoseActionTimeline } from '../pose/course/pose_action_timeline';
 import { CameraService } from './camera_service';
 import { DetectionEngine } from './detection_engine';
 import { PoseDetectionService } from './pose_detection_service';
@@ -98,14 +99,41 @@ test('whoever moves along scores, whoever stands still or does something else so
   expect(engine.session!.isUserStill).toBe(true);
   expect(engine.session!.latestAdvice.value).toBe(translate('coachingNoValidMotion'));
 
-  await film(6, (ms) => [raise(ms - 700)]);
+  await film(7, (ms) => [raise(ms - 700)]);
   expect(score()).toBeGreaterThan(0.75);
-  await film(6, (ms) => [squat(ms)]);
+  await film(7, (ms) => [squat(ms)]);
   expect(score()).toBe(0);
 
   const report = engine.stop();
   expect(report!.segments).toHaveLength(4);
   expect(report!.samples.filter(({ userStill }) => userStill).length).toBeGreaterThan(15);
+});
+
+/** As if these landmarks were out of the picture. */
+const without = (joints: RegExp, pose: DetectedPose): DetectedPose => ({
+  ...pose,
+  landmarks: pose.landmarks.map((one, index) =>
+    joints.test(poseLandmarkTypes[index]!) ? { ...one, visibility: 0.1 } : one,
+  ),
+});
+
+test.each<[string, (ms: number) => DetectedPose, (ms: number) => DetectedPose, boolean]>([
+  [
+    'squats score if only the thighs are in view',
+    squat,
+    (ms) => without(/Knee|Ankle|Heel|Foot/, squat(ms - 700)),
+    true,
+  ],
+  ['raised arms score without their hands', raise, (ms) => without(/Wrist|Pinky|Index|Thumb/, raise(ms - 700)), true],
+  ['small squats score, though late', squat, (ms) => figure({ knees: 0.4 * wave(ms - 1800) }), true],
+  ['people who are slower score', (ms) => raise(3 * ms), (ms) => raise(2 * ms), true],
+  ['steps from side to side are no squats', squat, (ms) => figure({ x: 0.4 + 0.2 * wave(ms) }), false],
+  ['raised arms are no squats', squat, raise, false],
+])('%s', async (_, coach, person, follows) => {
+  await engine.start(video, 'lesson.mp4');
+  detectors[0]!.video = (ms) => [coach(ms)];
+  await film(20, (ms) => [person(ms)]);
+  expect([engine.session!.isUserStill, score()! > 0.75]).toEqual([!follows, follows]);
 });
 
 test('small movements count if the coach makes no larger ones', async () => {

@@ -2,16 +2,16 @@ import { batch, signal } from '@preact/signals';
 import { type MessageKey, translate } from '../l10n/translate';
 import type { Clock } from '../platform/clock';
 import { logDebug } from '../platform/log';
-import { FollowAlongScore } from '../pose/follow_along_score';
-import type { LocalCoachingCopy } from '../pose/local_coaching_copy';
-import { PoseActionBundle } from '../pose/pose_action_bundle';
-import type { PoseActionTimeline } from '../pose/pose_action_timeline';
-import type { PoseAssigner } from '../pose/pose_assigner';
+import { FollowAlongScore } from '../pose/compare/follow_along_score';
+import type { LocalCoachingCopy } from '../pose/coach/local_coaching_copy';
+import { PoseActionBundle } from '../pose/course/pose_action_bundle';
+import type { PoseActionTimeline } from '../pose/course/pose_action_timeline';
+import type { PoseAssigner } from '../pose/compare/pose_assigner';
 import type { PoseData } from '../pose/pose_data';
 import { nothingCompared, type PoseComparisonResult } from '../pose/pose_types';
-import type { TrainingAnalysisReport, TrainingAnalysisSegment } from '../pose/training_analysis';
+import type { TrainingAnalysisReport, TrainingAnalysisSegment } from '../pose/record/training_analysis';
 import { type RecordedComparison, TrainingAnalysisRecorder } from '../report/training_analysis_recorder';
-import { LiveComparison } from './live_comparison';
+import { LiveComparison } from '../pose/compare/live_comparison';
 import type { VideoPlaybackHandle } from './pose_video_session';
 import type { ReferencePoses } from './reference_poses';
 import { playersIn, UserPoses } from './user_poses';
@@ -96,7 +96,8 @@ export class DetectionSession {
 
   /** Takes the people found in the next picture. */
   see(people: readonly PoseData[], isMirrored: boolean, video: VideoPlaybackHandle) {
-    if (this.#user.take(this.#isTogether ? this.#players(people, isMirrored) : people)) {
+    const found = this.#isTogether ? this.#players(people, isMirrored) : people;
+    if (this.#user.take(found, video.positionMs)) {
       this.#unseenPictures = 0;
       this.#compare(video);
     } else if (this.clock.now() - (this.#user.lastSeenAt ?? 0) > unseenMs && this.canDeliverCoaching) {

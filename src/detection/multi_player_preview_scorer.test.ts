@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { FakeClock } from '../platform/fake/clock';
-import { hasAssignableTorso } from '../pose/body_checks';
-import { PoseAssigner } from '../pose/pose_assigner';
+import { hasAssignableTorso } from '../pose/compare/body_checks';
+import { PoseAssigner } from '../pose/compare/pose_assigner';
 import type { PoseData } from '../pose/pose_data';
 import type { PoseComparisonResult } from '../pose/pose_types';
 import { MultiPlayerPreviewScorer } from './multi_player_preview_scorer';

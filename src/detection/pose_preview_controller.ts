@@ -1,7 +1,7 @@
 import { signal } from '@preact/signals';
 import type { Clock } from '../platform/clock';
 import { clamp } from '../platform/numbers';
-import { hasAssignableTorso, hasDrawableTorso } from '../pose/body_checks';
+import { hasAssignableTorso, hasDrawableTorso } from '../pose/compare/body_checks';
 import type { PoseData } from '../pose/pose_data';
 import type { CameraService } from './camera_service';
 import { PictureQueue } from './picture_queue';

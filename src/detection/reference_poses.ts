@@ -1,10 +1,10 @@
 import { type Clock, wait } from '../platform/clock';
 import { logError } from '../platform/log';
-import { hasEnoughBodyLandmarks, selectBestPose } from '../pose/body_checks';
+import { hasEnoughBodyLandmarks, selectBestPose } from '../pose/compare/body_checks';
 import type { PoseData } from '../pose/pose_data';
 import type { PoseDetectionService } from './pose_detection_service';
 import type { VideoPlaybackHandle } from './pose_video_session';
-import { withNewest } from './recent_poses';
+import { withNewest } from '../pose/compare/recent_poses';
 
 /**
  * From one look at the video to the next. A movement is compared by six looks in three seconds. Half a second would fit

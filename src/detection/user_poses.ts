@@ -5,23 +5,23 @@ import {
   hasEnoughBodyLandmarks,
   isWithin,
   selectBestPose,
-} from '../pose/body_checks';
+} from '../pose/compare/body_checks';
 import type { PoseData } from '../pose/pose_data';
-import { withNewest } from './recent_poses';
+import { withNewest } from '../pose/compare/recent_poses';
 
-const keptMs = 3000;
+const keptMs = 4000;
 
 /** What is known of the person before the camera. */
 export class UserPoses {
   /** Missing while too little of the person is seen. */
   latest: PoseData | undefined;
   lastSeenAt: number | undefined;
-  /** The last three seconds. */
+  /** The last four seconds. */
   recent: readonly PoseData[] = [];
   #goodPictures = 0;
 
-  /** Takes the poses found in the next picture. Tells whether there is a new one to compare. */
-  take(found: readonly PoseData[]): boolean {
+  /** Takes the poses found while the video stands there. Tells whether there is a new one to compare. */
+  take(found: readonly PoseData[], videoTimeMs: number): boolean {
     const pose = selectBestPose(found);
     if (!pose) return false; // A picture in which nobody is found says little: the next may be better.
 
@@ -33,7 +33,7 @@ export class UserPoses {
     }
     if (++this.#goodPictures < 2) return false; // A body that shows up once is often a wrong guess.
 
-    this.latest = { ...pose, landmarks };
+    this.latest = { ...pose, landmarks, videoTimeMs };
     this.lastSeenAt = pose.timestamp;
     this.recent = withNewest(this.recent, this.latest, keptMs);
     return true;

@@ -1,9 +1,9 @@
 import { readFileSync } from 'node:fs';
-import { CourseKnowledgeBase } from '../pose/course_knowledge_base';
-import { LocalCoachingCopy } from '../pose/local_coaching_copy';
+import { CourseKnowledgeBase } from '../pose/course/course_knowledge_base';
+import { LocalCoachingCopy } from '../pose/coach/local_coaching_copy';
 import type { PoseData } from '../pose/pose_data';
 import type { PoseComparisonResult } from '../pose/pose_types';
-import type { TrainingAnalysisReport } from '../pose/training_analysis';
+import type { TrainingAnalysisReport } from '../pose/record/training_analysis';
 import type { Clock } from '../platform/clock';
 import { TrainingAnalysisRecorder } from './training_analysis_recorder';
 

@@ -1,9 +1,9 @@
 import { translate } from '../l10n/translate';
 import { mean } from '../platform/numbers';
-import { FollowAlongScore } from '../pose/follow_along_score';
-import type { JointSum } from '../pose/joint_sums';
-import type { LocalCoachingCopy } from '../pose/local_coaching_copy';
-import type { TrainingComparisonSample } from '../pose/training_analysis';
+import { FollowAlongScore } from '../pose/compare/follow_along_score';
+import type { JointSum } from '../pose/record/joint_sums';
+import type { LocalCoachingCopy } from '../pose/coach/local_coaching_copy';
+import type { TrainingComparisonSample } from '../pose/record/training_analysis';
 import { weakestJoint } from '../voice/session_weakness';
 
 type Samples = readonly TrainingComparisonSample[];

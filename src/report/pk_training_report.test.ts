@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
 import { locale } from '../l10n/translate';
-import { type PkSessionSummary, slotColor } from '../pose/pk_session_summary';
+import { type PkSessionSummary, slotColor } from '../pose/record/pk_session_summary';
 import * as PkTrainingReport from './pk_training_report';
 
 afterEach(() => void (locale.value = 'zh-CN'));

@@ -9,7 +9,7 @@ import {
   type PkSessionSummary,
   rankedPlayers,
   slotColor,
-} from '../pose/pk_session_summary';
+} from '../pose/record/pk_session_summary';
 import { percent, roundHalfAway } from '../platform/rounding';
 import { type AiQuestion, analyzeLanguageEnvelope, type AnswerLanguage } from './ai_question';
 import { type AiResult, aiText, plainReply, tryParseAiJson } from './ai_reply';

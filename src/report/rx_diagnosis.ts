@@ -1,4 +1,4 @@
-import type { CourseKbCompensation, CourseKbPrescription } from '../pose/course_knowledge_base';
+import type { CourseKbCompensation, CourseKbPrescription } from '../pose/course/course_knowledge_base';
 import type { Diagnosis } from './rx_content';
 import type { Findings, Level } from './rx_findings';
 

@@ -1,6 +1,6 @@
 import type { JsonMap } from '../platform/json_fields';
-import type { TrainingAnalysisReport } from '../pose/training_analysis';
-import type { TrainingSessionDetail } from '../pose/training_session_record';
+import type { TrainingAnalysisReport } from '../pose/record/training_analysis';
+import type { TrainingSessionDetail } from '../pose/record/training_session_record';
 import { percent } from '../platform/rounding';
 import {
   type Dimension,

@@ -1,4 +1,4 @@
-import type { CourseKbCompensation, CourseKnowledgeBase } from '../pose/course_knowledge_base';
+import type { CourseKbCompensation, CourseKnowledgeBase } from '../pose/course/course_knowledge_base';
 import { parseDiagnosisList, type Hotspot } from './rx_content';
 import { buildLocalDiagnosis, buildLocalDoctorAdvice, eased, firstSentence } from './rx_diagnosis';
 import type { Concern, Findings } from './rx_findings';

@@ -1,5 +1,5 @@
 import type { JsonMap } from '../platform/json_fields';
-import type { CourseKnowledgeBase } from '../pose/course_knowledge_base';
+import type { CourseKnowledgeBase } from '../pose/course/course_knowledge_base';
 import { reportTtsOutput } from '../speech/matcha_tts_text';
 import { type AiQuestion, analyzeLanguageContext, analyzeLanguageEnvelope, type AnswerLanguage } from './ai_question';
 import { buildFindings, type Findings, findingsToJson } from './rx_findings';

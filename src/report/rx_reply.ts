@@ -1,5 +1,5 @@
 import { isJsonMap, type JsonMap } from '../platform/json_fields';
-import type { TrainingSessionDetail } from '../pose/training_session_record';
+import type { TrainingSessionDetail } from '../pose/record/training_session_record';
 import { type AiResult, aiText, plainReply, tryParseAiJson } from './ai_reply';
 import {
   hasDisplayableHotspots,

@@ -1,5 +1,5 @@
 import { clamp, deviation, mean } from '../platform/numbers';
-import type { TrainingAnalysisReport, TrainingComparisonSample } from '../pose/training_analysis';
+import type { TrainingAnalysisReport, TrainingComparisonSample } from '../pose/record/training_analysis';
 import { percent } from '../platform/rounding';
 
 type Samples = readonly TrainingComparisonSample[];

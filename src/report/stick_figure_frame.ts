@@ -1,4 +1,4 @@
-import { isDrawable } from '../pose/body_checks';
+import { isDrawable } from '../pose/compare/body_checks';
 import type { PoseData, PoseLandmarkType } from '../pose/pose_data';
 import { bodyLandmarks, torsoLandmarks } from '../pose/pose_types';
 import { roundHalfAway } from '../platform/rounding';

@@ -1,8 +1,8 @@
 import { type JsonMap, textIn } from '../platform/json_fields';
-import type { CourseKnowledgeBase } from '../pose/course_knowledge_base';
-import type { CourseKnowledgeBaseCatalog } from '../pose/course_knowledge_base_catalog';
-import type { TrainingSessionDetail } from '../pose/training_session_record';
-import { isPkRx } from '../pose/training_session_view';
+import type { CourseKnowledgeBase } from '../pose/course/course_knowledge_base';
+import type { CourseKnowledgeBaseCatalog } from '../pose/course/course_knowledge_base_catalog';
+import type { TrainingSessionDetail } from '../pose/record/training_session_record';
+import { isPkRx } from '../pose/record/training_session_view';
 import { hasDiagnosisContent, hasDisplayableHotspots, hasRxContent } from './rx_content';
 import { buildFindingsFromDetail } from './rx_findings';
 import { buildKbPrescriptionContent } from './rx_prescription';

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { translate } from '../l10n/translate';
-import { jointAverages } from '../pose/joint_sums';
-import { LocalCoachingCopy } from '../pose/local_coaching_copy';
+import { jointAverages } from '../pose/record/joint_sums';
+import { LocalCoachingCopy } from '../pose/coach/local_coaching_copy';
 import type { PoseData, PoseLandmarkType } from '../pose/pose_data';
 import type { PoseComparisonResult } from '../pose/pose_types';
 import type { Clock } from '../platform/clock';

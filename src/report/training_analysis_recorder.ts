@@ -1,6 +1,6 @@
 import { mean } from '../platform/numbers';
-import { sumJoints } from '../pose/joint_sums';
-import type { LocalCoachingCopy } from '../pose/local_coaching_copy';
+import { sumJoints } from '../pose/record/joint_sums';
+import type { LocalCoachingCopy } from '../pose/coach/local_coaching_copy';
 import type { PoseData } from '../pose/pose_data';
 import type { PoseComparisonResult } from '../pose/pose_types';
 import {
@@ -12,7 +12,7 @@ import {
   type TrainingAnalysisSegment,
   trainingAnalysisSegment,
   type TrainingComparisonSample,
-} from '../pose/training_analysis';
+} from '../pose/record/training_analysis';
 import type { Clock } from '../platform/clock';
 import { isLowActivity, localReportSummary, localSegmentAdvice } from './local_coaching_advice';
 import { asymmetryDeg, symmetryScore, type WorstFrame, worstFrame } from './settlement_frames';

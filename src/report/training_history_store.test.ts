@@ -1,11 +1,11 @@
 import 'fake-indexeddb/auto';
 import { effect } from '@preact/signals';
 import { expect, test, vi } from 'vitest';
-import { trainingAnalysisReport, trainingAnalysisSegment } from '../pose/training_analysis';
+import { trainingAnalysisReport, trainingAnalysisSegment } from '../pose/record/training_analysis';
 import { FakeClock } from '../platform/fake/clock';
 import { MemoryFiles } from '../platform/fake/memory_files';
 import { webRecordBox } from '../platform/web/record_box';
-import { goodSample } from '../pose/training_sample.fixture';
+import { goodSample } from '../pose/record/training_sample.fixture';
 import { TrainingHistoryStore } from './training_history_store';
 
 const day = 86_400_000;

@@ -1,13 +1,13 @@
 import { batch, signal } from '@preact/signals';
 import { isJsonMap, type JsonMap } from '../platform/json_fields';
-import { sessionFromJson, sessionToJson } from '../pose/training_session_json';
+import { sessionFromJson, sessionToJson } from '../pose/record/training_session_json';
 import {
   changeSession,
   sessionFromPkSummary,
   sessionFromReport,
   type TrainingSessionDetail,
-} from '../pose/training_session_record';
-import { hasComparableData, toListItem, type TrainingSessionListItem } from '../pose/training_session_view';
+} from '../pose/record/training_session_record';
+import { hasComparableData, toListItem, type TrainingSessionListItem } from '../pose/record/training_session_view';
 import type { Clock } from '../platform/clock';
 import type { Files } from '../platform/files';
 import { logError } from '../platform/log';

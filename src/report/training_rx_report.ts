@@ -1,8 +1,8 @@
 import { type JsonMap, textIn } from '../platform/json_fields';
 import { clamp } from '../platform/numbers';
-import type { CourseKbCompensation, CourseKnowledgeBase } from '../pose/course_knowledge_base';
-import type { TrainingAnalysisReport } from '../pose/training_analysis';
-import type { TrainingSessionDetail } from '../pose/training_session_record';
+import type { CourseKbCompensation, CourseKnowledgeBase } from '../pose/course/course_knowledge_base';
+import type { TrainingAnalysisReport } from '../pose/record/training_analysis';
+import type { TrainingSessionDetail } from '../pose/record/training_session_record';
 import { hasDiagnosisContent, hasDisplayableHotspots, hasRxContent, parseHotspotList } from './rx_content';
 import { buildFindings, buildFindingsFromDetail, type Findings } from './rx_findings';
 import {

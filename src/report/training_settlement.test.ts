@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
-import { sumJoints } from '../pose/joint_sums';
+import { sumJoints } from '../pose/record/joint_sums';
 import {
   compactSample,
   type TrainingAnalysisReport,
   trainingAnalysisReport,
   trainingAnalysisSegment,
   type TrainingComparisonSample,
-} from '../pose/training_analysis';
-import { goodSample } from '../pose/training_sample.fixture';
+} from '../pose/record/training_analysis';
+import { goodSample } from '../pose/record/training_sample.fixture';
 import * as TrainingSettlement from './training_settlement';
 
 type Sample = Partial<TrainingComparisonSample>;

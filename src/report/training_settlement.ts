@@ -1,6 +1,6 @@
 import { type JsonMap, mapsIn, withoutMissing } from '../platform/json_fields';
 import { mean } from '../platform/numbers';
-import type { TrainingAnalysisReport } from '../pose/training_analysis';
+import type { TrainingAnalysisReport } from '../pose/record/training_analysis';
 import { percent, roundHalfAway } from '../platform/rounding';
 import { weakestJoint } from '../voice/session_weakness';
 import { axes, sessionSamples } from './settlement_axes';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { CourseKnowledgeBase } from '../pose/course_knowledge_base';
+import { CourseKnowledgeBase } from '../pose/course/course_knowledge_base';
 import { CourseKbCoach } from './course_kb_coach';
 import { estimateSpeakMs, tipCountForDuration } from './course_kb_tip_plan';
 

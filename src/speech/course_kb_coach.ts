@@ -1,7 +1,7 @@
 import { translate } from '../l10n/translate';
 import { clamp } from '../platform/numbers';
-import type { CourseKbSegment } from '../pose/course_kb_segment';
-import type { CourseKnowledgeBase } from '../pose/course_knowledge_base';
+import type { CourseKbSegment } from '../pose/course/course_kb_segment';
+import type { CourseKnowledgeBase } from '../pose/course/course_knowledge_base';
 import { estimateSpeakMs, planTips, type CourseKbScheduledTip } from './course_kb_tip_plan';
 
 /** An entry cue later than this would speak of a movement that is well under way. */

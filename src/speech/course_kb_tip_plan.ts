@@ -1,5 +1,5 @@
 import { clamp } from '../platform/numbers';
-import type { CourseKbSegment, CourseKbTip } from '../pose/course_kb_segment';
+import type { CourseKbSegment, CourseKbTip } from '../pose/course/course_kb_segment';
 import { roundHalfAway } from '../platform/rounding';
 
 /** A tip with its moment. All times are positions in the reference video. */

@@ -1,5 +1,5 @@
-import { type JointAverage, type JointSum, jointAverages } from '../pose/joint_sums';
-import type { SampleAverages } from '../pose/training_analysis';
+import { type JointAverage, type JointSum, jointAverages } from '../pose/record/joint_sums';
+import type { SampleAverages } from '../pose/record/training_analysis';
 import { roundHalfAway } from '../platform/rounding';
 
 /** What a comparison looks at. */

@@ -1,13 +1,13 @@
 import { locale } from '../l10n/translate';
 import { deviation, mean } from '../platform/numbers';
-import { jointAverages } from '../pose/joint_sums';
+import { jointAverages } from '../pose/record/joint_sums';
 import {
   downsample,
   type SampleAverages,
   type TrainingAnalysisReport,
   type TrainingAnalysisSegment,
   type TrainingComparisonSample,
-} from '../pose/training_analysis';
+} from '../pose/record/training_analysis';
 import { localIso } from '../platform/local_time';
 import { percent, roundHalfAway } from '../platform/rounding';
 import { reportTtsOutput } from '../speech/matcha_tts_text';

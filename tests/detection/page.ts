@@ -13,8 +13,8 @@ import { WebPoseDetector } from '../../src/platform/web/pose_detector';
 import { openWebVideoPlayer } from '../../src/platform/web/video_player';
 import { webVideoStills } from '../../src/platform/web/video_stills';
 import { StorageService } from '../../src/platform/storage_service';
-import { LocalCoachingCopy } from '../../src/pose/local_coaching_copy';
-import { UnifiedPoseComparison } from '../../src/pose/unified_pose_comparison';
+import { LocalCoachingCopy } from '../../src/pose/coach/local_coaching_copy';
+import { UnifiedPoseComparison } from '../../src/pose/compare/unified_pose_comparison';
 
 await loadTable('zh-CN');
 const storage = await StorageService.open({ readAll: async () => new Map(), write: async () => {} });

@@ -1,8 +1,8 @@
-import { trainingAnalysisReport, trainingAnalysisSegment } from '../../src/pose/training_analysis';
+import { trainingAnalysisReport, trainingAnalysisSegment } from '../../src/pose/record/training_analysis';
 import { webClock } from '../../src/platform/web/clock';
 import { webFiles } from '../../src/platform/web/files';
 import { webRecordBox } from '../../src/platform/web/record_box';
-import { goodSample } from '../../src/pose/training_sample.fixture';
+import { goodSample } from '../../src/pose/record/training_sample.fixture';
 import { TrainingHistoryStore } from '../../src/report/training_history_store';
 
 /** The app's history without the app around it. */

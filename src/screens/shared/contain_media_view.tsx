@@ -1,7 +1,7 @@
 import type { ComponentChildren } from 'preact';
 import { ContainLayout, type MediaFit, type Size } from '../../detection/contain_layout';
 import { clamp } from '../../platform/numbers';
-import { filterLandmarksForDraw } from '../../pose/body_checks';
+import { filterLandmarksForDraw } from '../../pose/compare/body_checks';
 import type { PoseLandmarkData, PoseLandmarkType } from '../../pose/pose_data';
 import { bodyLandmarks, torsoLandmarks } from '../../pose/pose_types';
 import css from './contain_media_view.module.css';

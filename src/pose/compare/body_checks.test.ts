@@ -1,0 +1,70 @@
+import { expect, test } from 'vitest';
+import { filterLandmarksForDraw, hasEnoughBodyLandmarks, normalizedBBoxArea, selectBestPose } from './body_checks';
+import { poseLandmarkTypes, type PoseData, type PoseLandmarkData, type PoseLandmarkType } from '../pose_data';
+
+const places: Partial<Record<PoseLandmarkType, [x: number, y: number]>> = {
+  nose: [200, 100],
+  leftEye: [205, 95],
+  rightEye: [195, 95],
+  leftShoulder: [240, 160],
+  rightShoulder: [160, 160],
+  leftElbow: [260, 220],
+  rightElbow: [140, 220],
+  leftHip: [225, 290],
+  rightHip: [175, 290],
+  leftKnee: [225, 380],
+  rightKnee: [175, 380],
+};
+
+type Changes = Partial<Record<PoseLandmarkType, Partial<PoseLandmarkData>>>;
+
+function person(changes: Changes = {}, visibility = 0.9): PoseData {
+  const landmarks = poseLandmarkTypes
+    .filter((type) => places[type])
+    .map((type) => ({ type, x: places[type]![0], y: places[type]![1], z: 0, visibility, ...changes[type] }));
+  return { landmarks, score: 1, timestamp: 0, imageSize: { width: 400, height: 600 }, isMirrored: false };
+}
+
+test.each<[string, PoseData, alone: boolean, amongPlayers: boolean]>([
+  ['head to knees', person(), true, true],
+  ['faint', person({}, 0.43), true, false],
+  ['one hip hidden', person({ leftHip: { visibility: 0.1 } }), false, false],
+  ['a shoulder 5 % out of the picture', person({ leftShoulder: { x: 420 } }), false, true],
+  [
+    'no elbow in view',
+    person({ leftElbow: { visibility: 0 }, rightElbow: { visibility: 0 } }),
+    false, // Two of the upper body are too few.
+    false,
+  ],
+  ['seen from the side', person({ leftShoulder: { x: 180 }, rightShoulder: { x: 160 } }), false, false],
+  ['unknown picture size', { ...person(), imageSize: { width: 0, height: 0 } }, false, false],
+])('enough of a body: %s', (_, pose, alone, amongPlayers) => {
+  expect([hasEnoughBodyLandmarks(pose), hasEnoughBodyLandmarks(pose, { multiPlayer: true })]).toEqual([
+    alone,
+    amongPlayers,
+  ]);
+});
+
+test('someone far away is too small alone, but not among players', () => {
+  const { landmarks, ...rest } = person();
+  const small = { ...rest, landmarks: landmarks.map((one) => ({ ...one, x: one.x * 0.6, y: one.y * 0.55 })) };
+  expect(normalizedBBoxArea(small, 0.4)).toBeCloseTo(0.047, 3);
+  const smaller = { ...small, imageSize: { width: 480, height: 720 } };
+  expect(normalizedBBoxArea(smaller, 0.4)).toBeCloseTo(0.033, 3);
+  expect([small, smaller].map((pose) => hasEnoughBodyLandmarks(pose))).toEqual([true, false]);
+  expect(hasEnoughBodyLandmarks(smaller, { multiPlayer: true })).toBe(true);
+});
+
+test('hands and feet are drawn only when they are surer than the rest', () => {
+  const landmarks = person({ leftElbow: { visibility: 0.44 } }, 0.5).landmarks;
+  const wrist = { ...landmarks[0]!, type: 'leftWrist' as const };
+  const foot = { ...wrist, type: 'rightFootIndex' as const, visibility: 0.53 };
+  const drawn = filterLandmarksForDraw([...landmarks, wrist, foot]);
+  expect(drawn).toEqual([...landmarks.filter(({ type }) => type !== 'leftElbow'), foot]);
+});
+
+test('the first of equally good poses is the best', () => {
+  const poses = [0.4, 0.8, 0.8].map((score) => ({ ...person(), score }));
+  expect(selectBestPose(poses)).toBe(poses[1]);
+  expect(selectBestPose([])).toBeUndefined();
+});

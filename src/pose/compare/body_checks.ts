@@ -1,0 +1,72 @@
+import { findLandmark, handsAndFeet, type PoseData, type PoseLandmarkData, type PoseLandmarkType } from '../pose_data';
+import { bodyLandmarks, torsoLandmarks } from '../pose_types';
+
+type Landmarks = readonly PoseLandmarkData[];
+
+const upperBody = bodyLandmarks.slice(0, 6); // From the shoulders to the wrists.
+const lowerBody = bodyLandmarks.slice(6);
+const wholeBody: PoseLandmarkType[] = ['nose', 'leftEye', 'rightEye', 'leftEar', 'rightEar', ...bodyLandmarks];
+
+/** Whether the detector is sure enough of a landmark to draw it. */
+export const isDrawable = ({ type, visibility }: PoseLandmarkData) =>
+  visibility >= (handsAndFeet.has(type) ? 0.53 : 0.45);
+
+export const filterLandmarksForDraw = (landmarks: Landmarks) => landmarks.filter(isDrawable);
+
+const seesAll = (landmarks: Landmarks, types: readonly PoseLandmarkType[], minVisibility: number) =>
+  types.every((type) => (findLandmark(landmarks, type)?.visibility ?? -1) >= minVisibility);
+
+export const hasDrawableTorso = (landmarks: Landmarks) => seesAll(landmarks, torsoLandmarks, 0.55);
+
+/** Enough to tell players apart. */
+export const hasAssignableTorso = (landmarks: Landmarks) => seesAll(landmarks, torsoLandmarks, 0.4);
+
+/** The first of equals. */
+export function selectBestPose(poses: readonly PoseData[]): PoseData | undefined {
+  return poses.reduce<PoseData | undefined>(
+    (best, pose) => (best && best.score >= pose.score ? best : pose),
+    undefined,
+  );
+}
+
+/** The part of the picture that the visible landmarks span, from 0 to 1. */
+export function normalizedBBoxArea({ landmarks, imageSize }: PoseData, minVisibility: number): number {
+  const seen = landmarks.filter(({ visibility }) => visibility >= minVisibility);
+  if (!seen.length || imageSize.width <= 0 || imageSize.height <= 0) return 0;
+  const span = (values: number[]) => Math.max(...values) - Math.min(...values);
+  return (span(seen.map(({ x }) => x)) / imageSize.width) * (span(seen.map(({ y }) => y)) / imageSize.height);
+}
+
+/** Whether a pose shows enough of a person, near enough and in believable proportions, to be compared. */
+export function hasEnoughBodyLandmarks(pose: PoseData, { multiPlayer = false } = {}): boolean {
+  const { landmarks, imageSize } = pose;
+  const minVisibility = multiPlayer ? 0.45 : 0.42;
+  const margin = multiPlayer ? 0.06 : 0.04;
+
+  const corners = torsoLandmarks.map((type) => findLandmark(landmarks, type));
+  const [leftShoulder, rightShoulder, leftHip, rightHip] = corners;
+  if (!leftShoulder || !rightShoulder || !leftHip || !rightHip) return false;
+  if (!seesAll(landmarks, torsoLandmarks, minVisibility)) return false;
+  if (!corners.every((corner) => isWithin(corner!, imageSize, margin))) return false;
+
+  const seenOf = (types: PoseLandmarkType[]) =>
+    types.filter((type) => seesAll(landmarks, [type], minVisibility)).length;
+  if (seenOf(upperBody) < 3 || seenOf(lowerBody) < 1 || seenOf(wholeBody) < 8) return false;
+  if (normalizedBBoxArea(pose, minVisibility) < (multiPlayer ? 0.028 : 0.04)) return false;
+
+  const shoulderWidth = Math.abs(leftShoulder.x - rightShoulder.x);
+  const hipWidth = Math.abs(leftHip.x - rightHip.x);
+  const torsoHeight = Math.abs(leftShoulder.y + rightShoulder.y - leftHip.y - rightHip.y) / 2;
+  if (shoulderWidth < 1 || hipWidth < 1 || torsoHeight < 1) return false;
+  const proportion = shoulderWidth / torsoHeight;
+  return proportion >= 0.25 && proportion <= 3.5;
+}
+
+/** Inside the picture, or beyond its edge by no more than a part of its size. */
+export const isWithin = ({ x, y }: PoseLandmarkData, { width, height }: PoseData['imageSize'], margin: number) =>
+  width > 0 &&
+  height > 0 &&
+  x >= -width * margin &&
+  x <= width * (1 + margin) &&
+  y >= -height * margin &&
+  y <= height * (1 + margin);

@@ -1,0 +1,86 @@
+import { integerIn, type JsonMap, numberIn, textIn } from '../../platform/json_fields';
+import { percent } from '../../platform/rounding';
+
+/** One player of a match. Slots count from 0. */
+export interface PkPlayerSummary {
+  readonly slot: number;
+  readonly label: string;
+  readonly color: string;
+  /** 0..1; `percent(player.score)` is what people see. */
+  readonly score: number;
+  readonly roundWins: number;
+  readonly inFrame: boolean;
+}
+
+/** One decided round; stored as it is. */
+export interface PkRoundRecord {
+  /** Counts from 1. */
+  readonly roundId: number;
+  readonly winnerSlot: number;
+  readonly winnerLabel: string;
+  /** 0..1 */
+  readonly winnerScore: number;
+  /** How far the runner-up was behind, or the whole score if nobody else qualified. */
+  readonly margin: number;
+  /** Where the reference video stood. */
+  readonly targetTimeMs: number;
+}
+
+/** The winner of the round just decided, shown once. */
+export interface PkRoundHighlight extends Pick<
+  PkRoundRecord,
+  'roundId' | 'winnerSlot' | 'winnerLabel' | 'winnerScore'
+> {
+  readonly color: string;
+}
+
+export interface PkSessionSummary {
+  /** In the order of their slots. */
+  readonly players: readonly PkPlayerSummary[];
+  readonly totalRounds: number;
+  readonly overallScorePercent: number;
+  readonly rounds: readonly PkRoundRecord[];
+  readonly playerCount: number;
+}
+
+const slotColors = ['#ff8b51', '#57b0ff', '#3dee9b', '#c6a9ff'];
+
+export function slotColor(slot: number): string {
+  return slotColors.at(slot % slotColors.length)!;
+}
+
+/** Most rounds won first, then the highest score. The first one is the champion. */
+export function rankedPlayers({ players }: PkSessionSummary): PkPlayerSummary[] {
+  return players.toSorted((a, b) => b.roundWins - a.roundWins || b.score - a.score);
+}
+
+export function hasPkData({ players, rounds }: PkSessionSummary): boolean {
+  return rounds.length > 0 || players.some((player) => player.score > 0 || player.roundWins > 0);
+}
+
+export function pkPlayerToJson({ slot, label, score, roundWins, inFrame }: PkPlayerSummary): JsonMap {
+  return { slot, label, scorePercent: percent(score), roundWins, inFrame };
+}
+
+/** Throws if a number is none, like the reader below. */
+export function pkPlayerFromJson(json: JsonMap, color: string): PkPlayerSummary {
+  return {
+    slot: integerIn(json, 'slot'),
+    label: textIn(json.label),
+    color,
+    score: numberIn(json, 'scorePercent') / 100,
+    roundWins: integerIn(json, 'roundWins'),
+    inFrame: json.inFrame === true,
+  };
+}
+
+export function pkRoundFromJson(json: JsonMap): PkRoundRecord {
+  return {
+    roundId: integerIn(json, 'roundId'),
+    winnerSlot: integerIn(json, 'winnerSlot'),
+    winnerLabel: textIn(json.winnerLabel),
+    winnerScore: numberIn(json, 'winnerScore'),
+    margin: numberIn(json, 'margin'),
+    targetTimeMs: integerIn(json, 'targetTimeMs'),
+  };
+}
