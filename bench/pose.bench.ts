@@ -2,7 +2,7 @@ import { setFlagsFromString } from 'node:v8';
 import { runInNewContext } from 'node:vm';
 import { ActivityGate } from '../src/pose/compare/activity_gate';
 import { LiveComparison } from '../src/pose/compare/live_comparison';
-import { loadTable } from '../src/l10n/translate';
+import { loadTexts } from '../src/l10n/translate';
 import { median } from '../src/platform/numbers';
 import { percent } from '../src/platform/rounding';
 import { FollowAlongScore } from '../src/pose/compare/follow_along_score';
@@ -14,7 +14,7 @@ import { exercises } from './films';
 import { follow, type Follower, followers, others } from './followers';
 
 export async function run() {
-  await loadTable('zh-CN');
+  await loadTexts('zh-CN');
   console.log('The score that people see, in percent, for each exercise of the coach. First whoever follows:');
   printScores(followers);
   console.log('Whoever does something else:');

@@ -1,4 +1,4 @@
-import { loadTable } from '../src/l10n/translate';
+import { loadTexts } from '../src/l10n/translate';
 
 // Tests choose a language by setting `locale`; both tables are there for them.
-await Promise.all([loadTable('en'), loadTable('zh-CN')]);
+await Promise.all([loadTexts('en'), loadTexts('zh-CN')]);

@@ -2,24 +2,40 @@ import { signal } from '@preact/signals';
 import type { en } from './en';
 
 export type MessageKey = keyof typeof en;
-export type Locale = 'en' | 'zh-CN' | 'zh';
-type Table = Readonly<Record<MessageKey, string>>;
+export type Locale = 'en' | 'zh-CN';
+type Table = Readonly<Partial<Record<MessageKey, string>>>;
 
-const sources: Record<Locale, () => Promise<Table>> = {
-  en: async () => (await import('./en')).en,
-  'zh-CN': async () => (await import('./zh_cn')).zhCN,
-  zh: async () => (await import('./zh')).zh,
+/** The first screens need few texts and wait for nothing else; all other pages wait for the whole table. */
+const sources: Record<Locale, Record<'first' | 'whole', () => Promise<Table>>> = {
+  en: {
+    first: async () => (await import('./en/first_screen')).firstScreen,
+    whole: async () => (await import('./en')).en,
+  },
+  'zh-CN': {
+    first: async () => (await import('./zh_cn/first_screen')).firstScreen,
+    whole: async () => (await import('./zh_cn')).zhCN,
+  },
 };
 const fallback: Locale = 'zh-CN';
 const tables: Partial<Record<Locale, Table>> = {};
+const wholeTables = new Set<Locale>();
 
 /** Read by every `translate`, so that changing it draws each visible text again. Its table must be loaded before. */
 export const locale = signal<Locale>(fallback);
 
 /** Only the tables that were shown are ever fetched. */
-export async function loadTable(wanted: Locale) {
-  tables[wanted] ??= await sources[wanted]();
+export async function loadFirstTexts(wanted: Locale) {
+  tables[wanted] ??= await sources[wanted].first();
 }
+
+export async function loadTexts(wanted: Locale) {
+  if (wholeTables.has(wanted)) return;
+  tables[wanted] = await sources[wanted].whole();
+  wholeTables.add(wanted);
+}
+
+/** The texts of all areas are there, not only those of the first screens. */
+export const hasAllTexts = (wanted: Locale) => wholeTables.has(wanted);
 
 /** English for English phones, simplified Chinese for all others. */
 export function resolveLocale(phoneLanguage: string | undefined): Locale {

@@ -4,7 +4,7 @@ import { MultiPlayerPreviewScorer } from '../../src/detection/multi_player_previ
 import { PoseDetectionService } from '../../src/detection/pose_detection_service';
 import { PosePreviewController } from '../../src/detection/pose_preview_controller';
 import { PoseVideos } from '../../src/detection/pose_video_session';
-import { loadTable } from '../../src/l10n/translate';
+import { loadTexts } from '../../src/l10n/translate';
 import type { Cameras } from '../../src/platform/camera';
 import { webCameras } from '../../src/platform/web/camera';
 import { webClock } from '../../src/platform/web/clock';
@@ -16,7 +16,7 @@ import { StorageService } from '../../src/platform/storage_service';
 import { LocalCoachingCopy } from '../../src/pose/coach/local_coaching_copy';
 import { UnifiedPoseComparison } from '../../src/pose/compare/unified_pose_comparison';
 
-await loadTable('zh-CN');
+await loadTexts('zh-CN');
 const storage = await StorageService.open({ readAll: async () => new Map(), write: async () => {} });
 const copy = new LocalCoachingCopy();
 const service = new PoseDetectionService(() => new WebPoseDetector(webVideoStills), webClock);

@@ -1,5 +1,5 @@
 import { makeSpeech } from '../../src/app/speech';
-import { loadTable } from '../../src/l10n/translate';
+import { loadTexts } from '../../src/l10n/translate';
 import { WebAudioPlayer } from '../../src/platform/web/audio_player';
 import { webClock } from '../../src/platform/web/clock';
 import { WebSoundPlayer } from '../../src/platform/web/sound_player';
@@ -7,7 +7,7 @@ import { CoachingSpeechService } from '../../src/speech/coaching_speech_service'
 
 /** The app's speech without the app around it, and the players below it. */
 async function openCoach() {
-  await loadTable('zh-CN');
+  await loadTexts('zh-CN');
   const { voice, cache } = makeSpeech({ fetch: (address) => fetch(`/${address}`), minimumBytes: () => 1 });
   const speech = new CoachingSpeechService(voice, cache, webClock);
   return { voice, cache, speech, sound: new WebSoundPlayer(), music: new WebAudioPlayer() };

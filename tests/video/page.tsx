@@ -3,14 +3,14 @@ import { render } from 'preact';
 import { PoseVideos, type PoseVideoSession } from '../../src/detection/pose_video_session';
 import { PoseVideoView } from '../../src/detection/pose_video_view';
 import { VideoCacheService } from '../../src/detection/video_cache_service';
-import { loadTable } from '../../src/l10n/translate';
+import { loadTexts } from '../../src/l10n/translate';
 import { webClock } from '../../src/platform/web/clock';
 import { webFiles } from '../../src/platform/web/files';
 import { webHashedWrite } from '../../src/platform/web/hashed_write';
 import { openWebVideoPlayer } from '../../src/platform/web/video_player';
 import { webVideoStills } from '../../src/platform/web/video_stills';
 
-await loadTable('zh-CN');
+await loadTexts('zh-CN');
 
 /** Shows the video in the first of two places; the returned step moves it to the other. */
 function show(session: PoseVideoSession) {

@@ -1,11 +1,11 @@
 import { HomeNet } from '../../backend/home_net';
 import { TestController } from '../../screens/settings/test_controller';
-import { TestPage } from '../../screens/settings/test_page';
+import { ComponentGalleryPage } from '../../screens/settings/component_gallery_page';
 import { services } from '../services';
 import { installOrDownload } from '../upgrade';
 import { useController } from '../use_controller';
 
-export function Test() {
+export function ComponentGallery() {
   const { client, storage, user } = services;
   const test = useController(() => {
     user.init(); // This page opens without the start page, which does that else.
@@ -15,5 +15,5 @@ export function Test() {
     const reply = await new HomeNet(client).upgrade('0.0.1');
     if (reply.ok && reply.data) await installOrDownload(reply.data.upgradePackage, reply.data.version);
   };
-  return <TestPage test={test} upgrade={upgrade} />;
+  return <ComponentGalleryPage test={test} upgrade={upgrade} />;
 }

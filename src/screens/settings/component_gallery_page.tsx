@@ -6,10 +6,10 @@ import { Gallery } from '../../ui/gallery';
 import { Surroundings } from '../../ui/surroundings';
 import { TintedIcon } from '../../ui/tinted_icon';
 import type { TestController } from './test_controller';
-import css from './test_page.module.css';
+import css from './component_gallery_page.module.css';
 
 /** For developers: opened by its address, `/test`. */
-export const TestPage = ({ test, upgrade }: { test: TestController; upgrade: () => void }) => (
+export const ComponentGalleryPage = ({ test, upgrade }: { test: TestController; upgrade: () => void }) => (
   <div class={css.page}>
     <CustomAppBar title="TestView" centerTitle />
     <main class={css.body}>

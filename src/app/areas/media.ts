@@ -1,0 +1,20 @@
+import { later } from '../later';
+import { unbuilt } from '../unbuilt_page';
+
+/** Whoever builds one of these moves its line into `RouteMap` beside the page. */
+declare module '../../platform/navigator' {
+  interface RouteMap {
+    '/video': { in: { link: string; courseId?: string; videoMd5?: string } };
+    '/js_game': { in: object | undefined };
+    '/qr_core': object;
+    '/common': object;
+  }
+}
+
+export const mediaRoutes = {
+  '/html_show': { view: later(async () => (await import('./media_pages')).HtmlShow) },
+  '/video': unbuilt,
+  '/js_game': unbuilt,
+  '/qr_core': unbuilt,
+  '/common': unbuilt,
+} as const;

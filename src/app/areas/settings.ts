@@ -1,0 +1,30 @@
+import { later } from '../later';
+import { unbuilt } from '../unbuilt_page';
+
+/** Whoever builds one of these moves its line into `RouteMap` beside the page. */
+declare module '../../platform/navigator' {
+  interface RouteMap {
+    '/setting': object;
+    '/PERSON_INFOMATION': { in: object | undefined };
+    '/person_infomation_change': { in: object | undefined };
+    '/sport_report': { in: object | undefined };
+    '/account': object;
+    '/about_us': object;
+    '/feekback': object;
+    '/feekback_list': object;
+    '/feekback_detail': { in: object | undefined };
+  }
+}
+
+export const settingsRoutes = {
+  '/test': { view: later(async () => (await import('./component_gallery')).ComponentGallery) },
+  '/setting': unbuilt,
+  '/PERSON_INFOMATION': unbuilt,
+  '/person_infomation_change': unbuilt,
+  '/sport_report': unbuilt,
+  '/account': unbuilt,
+  '/about_us': unbuilt,
+  '/feekback': unbuilt,
+  '/feekback_list': unbuilt,
+  '/feekback_detail': unbuilt,
+} as const;

@@ -1,0 +1,5 @@
+import { unbuilt } from '../unbuilt_page';
+
+export const trainingRoutes = {
+  '/pose_comparison': { ...unbuilt, orientation: 'landscape' },
+} as const;

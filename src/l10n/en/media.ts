@@ -1,0 +1,3 @@
+export const media = {
+  addressRefused: 'This page cannot be opened: its address is not a web address.',
+};

@@ -1,0 +1,22 @@
+export const posture = {
+  retry: 'Retry',
+  postureArms: 'Side arm raises',
+  postureArmsHow: 'Raise both arms sideways to the top and lower them again, 3 times',
+  postureBegin: 'Start the check',
+  postureDetectorFailed: "The motion detection couldn't start. Check your connection and try again.",
+  postureGetReady: 'Get ready…',
+  postureGuest: 'Log in to keep your posture reports',
+  postureHeadline: 'About 1 minute, 3 moves',
+  postureIntroduction:
+    'Stand the phone upright about 2 m away, with your whole body in view. The result only shows tendencies, to compare your later training with.',
+  postureNobody: "I can't see you. Step back until your whole body is in view",
+  postureNotMeasured: 'Your whole body was never in view, tap to try again',
+  posturePelvisNote: 'Pelvic tilt can only be seen from the side and is not part of this check.',
+  postureSaved: 'Saved under “Me” · posture record',
+  postureSaveFailed: "Couldn't save, tap to retry",
+  postureSaving: 'Saving…',
+  postureSquat: 'Squats',
+  postureSquatHow: 'Feet shoulder-width apart, slowly squat and stand up again, 3 times',
+  postureStand: 'Stand naturally',
+  postureStandHow: 'Stand straight, facing the camera, arms down, your whole body in view',
+};

@@ -1,0 +1,17 @@
+export const statistics = {
+  heatConsumption: 'Heat Consumption',
+  currentJump: 'Current jump',
+  maximumLinkJump: 'Most Jump',
+  week: 'week',
+  month: 'month',
+  year: 'year',
+  thisMonth: 'This month',
+  statisticsPage: 'Statistics page',
+  noData: 'No data at present',
+  totalTrainingTimes: 'Total training ropes',
+  totalHeatConsumption: 'Total calories burned',
+  currentData: 'Current data',
+  meanVelocity: 'Average speed',
+  historyData: 'History Data',
+  exerciseFrequency: 'Exercise Frequency',
+};
