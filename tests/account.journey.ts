@@ -59,7 +59,7 @@ test('a new account is registered, then takes over the phone number of another',
   const phone = `135${String(Date.now()).slice(-8)}`;
   const mainPage = page.getByRole('button', { name: 'AI Coach' });
   await page.goto('/test');
-  await page.getByRole('button', { name: 'Register' }).click();
+  await page.getByRole('button', { name: '/register' }).click();
   await page.getByPlaceholder('user name').fill('小岚');
   await page.getByPlaceholder('phone number').fill(phone);
   await page.getByPlaceholder('code').fill(phone.slice(-6));
@@ -70,7 +70,7 @@ test('a new account is registered, then takes over the phone number of another',
   await expect(mainPage).toBeVisible();
 
   await page.goto('/test');
-  await page.getByRole('button', { name: 'Bind phone number' }).click();
+  await page.getByRole('button', { name: '/phone_bind' }).click();
   await page.getByPlaceholder('phone number').fill('13900139000');
   await page.getByPlaceholder('code').fill('139000');
   await page.getByRole('button', { name: 'Bind', exact: true }).click();

@@ -33,7 +33,7 @@ test('the posture test leads from the camera to a saved report', async ({ page }
 
   await page.clock.install();
   await page.goto('/test');
-  await page.getByRole('button', { name: 'Posture check' }).click();
+  await page.getByRole('button', { name: '/posture_baseline' }).click();
   await page.getByRole('button', { name: 'Start the check' }).click();
   await expect(page.locator('video')).toBeVisible();
   for (const step of ['01 Stand', '02 Squats', '03 Side arm raises']) {

@@ -1,6 +1,7 @@
 import { HomeNet } from '../../backend/home_net';
 import { TestController } from '../../screens/settings/test_controller';
 import { ComponentGalleryPage } from '../../screens/settings/component_gallery_page';
+import { routeSamples, screenNames } from '../route_samples';
 import { services } from '../services';
 import { installOrDownload } from '../upgrade';
 import { useController } from '../use_controller';
@@ -15,5 +16,10 @@ export function ComponentGallery() {
     const reply = await new HomeNet(client).upgrade('0.0.1');
     if (reply.ok && reply.data) await installOrDownload(reply.data.upgradePackage, reply.data.version);
   };
-  return <ComponentGalleryPage test={test} upgrade={upgrade} />;
+  const openScreen = (name: string) => {
+    // Name and arguments come out of one typed table, which TypeScript can't follow here.
+    const open = services.navigator.push as (name: string, ...args: unknown[]) => unknown;
+    void open.call(services.navigator, name, routeSamples[name as keyof typeof routeSamples]);
+  };
+  return <ComponentGalleryPage test={test} screens={screenNames} openScreen={openScreen} upgrade={upgrade} />;
 }

@@ -1,0 +1,40 @@
+import { expect, test } from '@playwright/test';
+import { signIn } from './sign_in';
+
+/** A message's key in place of its text: a word in camel case that is no name of ours. */
+const rawText = /(?<![\w/.@-])[a-z]+(?:[A-Z][a-z]+)+(?![\w/(.-])|@[a-z]+\b(?!\.)|undefined|\bNaN\b|\[object/;
+
+for (const locale of ['en-GB', 'zh-CN']) {
+  test.describe(locale, () => {
+    test.use({ locale });
+
+    test('every screen opens without a fault', async ({ page }) => {
+      test.slow();
+      const faults: string[] = [];
+      let screen = '/';
+      page.on('pageerror', (error) => faults.push(`${screen}: ${error}`));
+      page.on('console', (message) => {
+        if (message.type() === 'error') faults.push(`${screen}: ${message.text()}`);
+      });
+      await signIn(page);
+      await page.goto('/test');
+      const buttons = page.getByRole('navigation', { name: 'Screens' }).getByRole('button');
+      await expect(buttons.first()).toBeVisible();
+
+      const screens = await buttons.allTextContents();
+      expect(screens.length).toBeGreaterThan(9);
+      for (screen of screens) {
+        if (/^\/(test|index|login|main-page)$/.test(screen)) continue; // They take the place of all others.
+        await buttons.getByText(screen, { exact: true }).click();
+        const layer = page.locator(`[data-layer="${screen}"]`);
+        await expect(layer).toHaveText(/\S/);
+        const text = (await layer.innerText()).match(rawText);
+        if (text) faults.push(`${screen} shows "${text[0]}"`);
+
+        await page.goto('/test'); // Back may ask first.
+        await expect(buttons.first()).toBeVisible();
+      }
+      expect(faults).toEqual([]);
+    });
+  });
+}
