@@ -58,7 +58,12 @@ export default defineConfig({
       input: [
         'index.html',
         ...(process.env.JOURNEYS_PORT
-          ? ['tests/speech/index.html', 'tests/detection/index.html', 'tests/video/index.html']
+          ? [
+              'tests/speech/index.html',
+              'tests/detection/index.html',
+              'tests/video/index.html',
+              'tests/devices/index.html',
+            ]
           : []),
       ],
     },

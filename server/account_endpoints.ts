@@ -1,4 +1,4 @@
-import { Refusal, type Ask, type Endpoints } from './endpoints.ts';
+import { openToAll, Refusal, type Ask, type Endpoints } from './endpoints.ts';
 
 /** There are no text messages here: a number's code is always its last six digits. */
 const codeOf = (phone: string) => phone.slice(-6);
@@ -27,29 +27,29 @@ function bindIdentity({ member, members, query }: Ask, field: 'openIdWX' | 'open
 }
 
 export const accountEndpoints: Endpoints = {
-  'GET app/user/code': ({ query, tell }) => {
+  'GET app/user/code': openToAll(({ query, tell }) => {
     tell(`SMS to ${query.phone}: ${codeOf(query.phone!)}`);
     return null;
-  },
-  'GET app/user/codeLogin': signInByCode,
-  'GET app/user/login': signInByPassword,
+  }),
+  'GET app/user/codeLogin': openToAll(signInByCode),
+  'GET app/user/login': openToAll(signInByPassword),
   /** Also for a token that has ended */
-  'GET app/user/refreshToken': ({ members, query }) =>
-    members.signIn(members.get(query.token!.replace(/\.\d+$/, ''))).token,
-  'POST app/user/register': ({ members, body }) => {
+  'GET app/user/refreshToken': openToAll(
+    ({ members, query }) => members.signIn(members.get(query.token!.replace(/\.\d+$/, ''))).token,
+  ),
+  'POST app/user/register': openToAll(({ members, body }) => {
     checkCode(body);
     if (members.has(body.phone)) throw new Refusal('该手机号已注册');
     const member = members.create(body.phone, { password: body.password });
     member.user.userName = body.userName;
     return null;
-  },
-  'POST app/user/reset': ({ members, body }) => {
+  }),
+  'POST app/user/reset': openToAll(({ members, body }) => {
     checkCode(body);
     members.get(body.phone).password = body.password;
     return null;
-  },
+  }),
   'GET app/user/hasPassword': ({ member }) => member.password !== null,
-
   'GET app/user/queryUserByPhone': ({ member, members, query }) => {
     checkCode(query);
     return members.find((other) => other !== member && other.key === query.phone)?.user;
@@ -59,16 +59,15 @@ export const accountEndpoints: Endpoints = {
     members.move(member, query.phone!);
     return members.signIn(member);
   },
-  'GET app/user/codeBind': signInByCode,
-  'GET app/user/pwdBind': signInByPassword,
-
+  'GET app/user/codeBind': openToAll(signInByCode),
+  'GET app/user/pwdBind': openToAll(signInByPassword),
   /** An identity that nobody has bound makes a new account without a phone number. */
-  'GET auth/wxLogin': ({ members, query }) => {
+  'GET auth/wxLogin': openToAll(({ members, query }) => {
     const known = members.find(({ user }) => user.openIdWX === query.code);
     const member = known ?? members.create(`wx-${query.code}`);
     member.user.openIdWX = query.code!;
     return members.signIn(member);
-  },
+  }),
   'GET auth/queryUserByWX': ({ member, members, query }) =>
     members.find((other) => other !== member && other.user.openIdWX === query.code)?.user,
   'GET auth/wxBind': (ask) => bindIdentity(ask, 'openIdWX'),
@@ -77,21 +76,8 @@ export const accountEndpoints: Endpoints = {
     member.user.openIdWX = null;
     return members.signIn(member);
   },
-
   'GET app/user/logout': ({ member, members }) => {
     members.create(member.key); // In place of the old one.
-    return null;
-  },
-
-  'GET appSetUp/queryPersonalInformation': ({ member }) => [member.user],
-  'POST appSetUp/updatePersonalInformation': ({ member, body }) => {
-    Object.assign(member.user, body);
-    return null;
-  },
-  'POST appHistory/queryBodyWeight': ({ member }) => member.weights,
-  'POST appHistory/queryInitialBodyWeight': ({ member }) => member.weights.slice(-1),
-  'POST appHistory/addBodyWeight': ({ member, body }) => {
-    member.weights.unshift({ bodyWeight: body.bodyWeight, adc: body.adc, weighingDate: Date.now() });
     return null;
   },
 };

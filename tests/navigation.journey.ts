@@ -54,3 +54,16 @@ test('the second of two quick taps neither closes nor answers what the first has
   await page.waitForTimeout(500);
   await expect(page.getByRole('dialog')).toBeVisible();
 });
+
+test('a page with a fault says so and leads back', async ({ page }) => {
+  const broken = 'export const PostureBaseline = () => { throw new Error("a fault") };';
+  await page.route('**/assets/posture_pages-*.js', (route) =>
+    route.fulfill({ contentType: 'text/javascript', body: broken }),
+  );
+  await page.getByRole('button', { name: '/posture_baseline' }).click();
+  await expect(page.getByText('Something went wrong on this page.')).toBeVisible();
+  await page.getByRole('button', { name: 'Back' }).last().click();
+  await expect(page.getByText('Something went wrong')).toHaveCount(0);
+  await page.getByRole('button', { name: '/register' }).click();
+  await expect(page.getByPlaceholder('phone number')).toBeVisible();
+});

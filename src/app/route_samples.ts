@@ -4,7 +4,7 @@ import { unbuilt } from './unbuilt_page';
 import { routes } from './routes';
 
 /** Dialogs have their own place on "/test". */
-type Screen = Exclude<RouteName, keyof typeof dialogRoutes>;
+type Screen = Exclude<RouteName, keyof typeof dialogRoutes | 'PrivacyPolicyDialog'>;
 type In<N extends RouteName> = Route<N>['arguments'];
 
 type Samples = { [N in Screen as undefined extends In<N> ? never : N]: In<N> } & { [N in Screen]?: In<N> };
@@ -44,5 +44,5 @@ export const routeSamples: Samples = {
 
 /** Those that are built. */
 export const screenNames = (Object.keys(routes) as RouteName[]).filter(
-  (name) => routes[name].view !== unbuilt.view && !/^Ko\w+Dialog/.test(name),
+  (name) => routes[name].view !== unbuilt.view && !/^(Ko\w+|PrivacyPolicy)Dialog$/.test(name),
 ) as Screen[];

@@ -21,7 +21,7 @@ let server: Server;
 let host: string;
 
 beforeAll(async () => {
-  server = createServer(standInBackend());
+  server = createServer(standInBackend().app);
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
   host = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
 });

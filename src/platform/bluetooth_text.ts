@@ -17,6 +17,11 @@ export function numberOfHex(hex: string, order: ByteOrder = 'big') {
 /** The letters that the bytes stand for, such as those of a version. */
 export const lettersOfHex = (hex: string) => String.fromCharCode(...pairs(hex).map((pair) => numberOfHex(pair)));
 
+export const hexOfBytes = (bytes: Uint8Array) =>
+  Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('');
+
+export const bytesOfHex = (hex: string) => Uint8Array.from(pairs(hex), (pair) => numberOfHex(pair));
+
 function pairs(hex: string) {
   if (hex.length % 2) throw new RangeError(`Half a byte in ${hex}`);
   return hex.match(/../g) ?? [];

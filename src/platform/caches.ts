@@ -1,4 +1,4 @@
-import { logError } from './log';
+import { guarded } from './log';
 
 /** Something kept only to spare a download or a calculation, so that it may go at any time. */
 export interface ClearableCache {
@@ -25,15 +25,6 @@ export class Caches {
 
   /** One cache that fails doesn't keep the others from their turn. */
   #each<T>(task: (cache: ClearableCache) => Promise<T>) {
-    return Promise.all(
-      Array.from(this.#caches, async ([name, cache]) => {
-        try {
-          return await task(cache);
-        } catch (error) {
-          logError(`cache ${name}`, error);
-          return undefined;
-        }
-      }),
-    );
+    return Promise.all(Array.from(this.#caches, ([name, cache]) => guarded(`cache ${name}`, () => task(cache))));
   }
 }

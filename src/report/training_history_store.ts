@@ -10,7 +10,7 @@ import {
 import { hasComparableData, toListItem, type TrainingSessionListItem } from '../pose/record/training_session_view';
 import type { Clock } from '../platform/clock';
 import type { Files } from '../platform/files';
-import { logError } from '../platform/log';
+import { guarded } from '../platform/log';
 import type { RecordBox } from '../platform/record_box';
 
 const keptSessions = 50;
@@ -52,7 +52,7 @@ export class TrainingHistoryStore {
   ) {}
 
   async onInit() {
-    const stored = (await guarded(() => this.box.readCards())) as Map<string, Card> | undefined;
+    const stored = (await guarded('TrainingHistory', () => this.box.readCards())) as Map<string, Card> | undefined;
     this.#cards.value = new Map([...(stored ?? []), ...this.#cards.value]);
     for (const card of stored?.values() ?? []) if (!card.hasComparableData) await this.delete(card.id);
   }
@@ -71,7 +71,7 @@ export class TrainingHistoryStore {
   /** Reads a session whole, so that `getDetail` has it from then on. */
   async load(id: string): Promise<TrainingSessionDetail | undefined> {
     if (!this.#details.peek().has(id)) {
-      await guarded(async () => {
+      await guarded('TrainingHistory', async () => {
         const record = await this.box.read(id);
         const isChangedMeanwhile = this.#details.peek().has(id);
         if (isJsonMap(record) && !isChangedMeanwhile) this.#remember(sessionFromJson(record));
@@ -105,7 +105,7 @@ export class TrainingHistoryStore {
 
   async delete(id: string) {
     const snapshot = this.#cards.peek().get(id)?.snapshotPath;
-    await guarded(async () => {
+    await guarded('TrainingHistory', async () => {
       await this.box.remove(id);
       batch(() => {
         this.#cards.value = without(this.#cards.value, id);
@@ -118,14 +118,14 @@ export class TrainingHistoryStore {
   /** The path of a session's picture, if it is there. */
   async resolveSnapshotPath(path: string | undefined): Promise<string | undefined> {
     if (!path || !snapshotPattern.test(path)) return undefined;
-    return (await guarded(() => this.files.read(path))) && path;
+    return (await guarded('TrainingHistory', () => this.files.read(path))) && path;
   }
 
   async #add(detail: TrainingSessionDetail, snapshot: Blob | undefined) {
     const userId = this.user.userId ?? undefined;
     const snapshotPath = snapshot && (await this.#keepSnapshot(detail.id, snapshot));
     const saved = await this.#write(detail.id, () => ({ detail: { ...detail, snapshotPath }, userId }));
-    if (!saved && snapshotPath) await guarded(() => this.files.remove(snapshotPath));
+    if (!saved && snapshotPath) await guarded('TrainingHistory', () => this.files.remove(snapshotPath));
 
     const outdated = this.#newestFirst().slice(keptSessions);
     for (const { id } of outdated) await this.delete(id);
@@ -134,7 +134,7 @@ export class TrainingHistoryStore {
 
   #keepSnapshot(id: string, snapshot: Blob): Promise<string | undefined> {
     const path = `training_snaps/${id}.jpg`;
-    return guarded(async () => {
+    return guarded('TrainingHistory', async () => {
       await this.files.write(path, snapshot);
       return path;
     });
@@ -154,7 +154,7 @@ export class TrainingHistoryStore {
     id: string,
     next: (record: unknown) => { detail: TrainingSessionDetail; userId: number | undefined } | undefined,
   ): Promise<TrainingSessionDetail | undefined> {
-    return guarded(async () => {
+    return guarded('TrainingHistory', async () => {
       let written: { detail: TrainingSessionDetail; card: Card } | undefined;
       await this.box.change(id, (record) => {
         const session = next(record);
@@ -183,13 +183,4 @@ function withChanges(detail: TrainingSessionDetail, { segmentAiAdvice, ...change
 
 function without<Value>(map: ReadonlyMap<string, Value>, id: string): ReadonlyMap<string, Value> {
   return new Map([...map].filter(([key]) => key !== id));
-}
-
-async function guarded<Result>(task: () => Promise<Result>): Promise<Result | undefined> {
-  try {
-    return await task();
-  } catch (error) {
-    logError('TrainingHistory', error);
-    return undefined;
-  }
 }

@@ -37,6 +37,7 @@ export const firstScreen = {
   and: 'and',
   verificationCodeNum: 'The verification code has 6 digits',
   correctPasswordTip: 'The password can only be 6 to 16 digits, English letters or underscores in any combination',
+  pageBroken: 'Something went wrong on this page.',
   passwordMustConsistent: 'The two passwords must match',
   correctUsername: 'The user name can only be up to 10 Chinese characters or English letters',
   newVersionDetected: 'New version detected',

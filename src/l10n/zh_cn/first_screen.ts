@@ -39,6 +39,7 @@ export const firstScreen: Record<keyof typeof english, string> = {
   and: '和',
   verificationCodeNum: '验证码为6位数字',
   correctPasswordTip: '密码限6至16位数字、大小写英文字母、下划线的任意组合',
+  pageBroken: '这个页面出了点问题。',
   passwordMustConsistent: '两次输入密码需保持一致',
   correctUsername: '用户名限10位汉字或大小写英文字母',
   newVersionDetected: '检测到新版本',

@@ -100,7 +100,7 @@ function leaderboard(member: Member, days: number, metric: string) {
   return [...others, ...(own.length > 0 ? [me] : [])].toSorted((a, b) => b[key] - a[key]);
 }
 
-export const classroomEndpoints: Endpoints = {
+export const redeemEndpoints: Endpoints = {
   'GET appRedeem/discover': () => ({ banners: [], categories, intro: coachIntro }),
   'GET appRedeem/bundles': () => series,
   'GET appRedeem/opts': () => filterOptions,
