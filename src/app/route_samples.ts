@@ -44,5 +44,5 @@ export const routeSamples: Samples = {
 
 /** Those that are built. */
 export const screenNames = (Object.keys(routes) as RouteName[]).filter(
-  (name) => routes[name].view !== unbuilt.view && !/^(Ko\w+|PrivacyPolicy)Dialog$/.test(name),
+  (name) => routes[name].view !== unbuilt.view && !/^(Ko\w+|PrivacyPolicy)Dialog\d?$/.test(name),
 ) as Screen[];
