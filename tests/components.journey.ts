@@ -14,7 +14,7 @@ test.beforeEach(({ page }) => page.goto('/test'));
 
 test('a sheet stays when tapped beside and goes without an answer when dragged down', async ({ page }) => {
   const sheet = await open(page, 'KoBottomComfirmDialog');
-  await page.waitForTimeout(400); // It is still rising.
+  await sheet.click({ trial: true }); // Waits until it has risen.
   await page.touchscreen.tap(200, 60);
   await expect(sheet).toBeVisible();
 

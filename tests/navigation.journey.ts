@@ -51,7 +51,7 @@ test('the second of two quick taps neither closes nor answers what the first has
   const { x, y } = (await opener.boundingBox())!;
   const tap = () => page.touchscreen.tap(x + 20, y + 10);
   await Promise.all([tap(), tap()]); // One after the other they wouldn't be quick on a busy machine.
-  await page.waitForTimeout(500);
+  await page.getByRole('dialog').getByRole('button').first().click({ trial: true }); // It has come to rest, and stays.
   await expect(page.getByRole('dialog')).toBeVisible();
 });
 

@@ -31,8 +31,10 @@ for (const locale of ['en-GB', 'zh-CN']) {
         const text = (await layer.innerText()).match(rawText);
         if (text) faults.push(`${screen} shows "${text[0]}"`);
 
-        await page.goto('/test'); // Back may ask first.
-        await expect(buttons.first()).toBeVisible();
+        await page.evaluate(() => history.back());
+        await expect(layer)
+          .toHaveCount(0, { timeout: 1000 })
+          .catch(() => page.goto('/test')); // It asks before it closes, or refuses to.
       }
       expect(faults).toEqual([]);
     });

@@ -8,7 +8,7 @@ import { TrainingHistoryStore } from '../../src/report/training_history_store';
 /** The app's history without the app around it. */
 async function open() {
   const store = new TrainingHistoryStore(webRecordBox('training_history'), webFiles, webClock, { userId: 1 });
-  await store.onInit();
+  await store.ready;
   return store;
 }
 
