@@ -3,6 +3,7 @@ import { VitePWA } from 'vite-plugin-pwa';
 import { defineConfig } from 'vitest/config';
 import { designPx, layers } from './scripts/design_px.ts';
 import { sherpaOnnx } from './scripts/sherpa_onnx.ts';
+import { testProjects } from './scripts/test_files.ts';
 import { standIn } from './server/vite_plugin.ts';
 
 // Work in progress gets a port of its own: on the built app's port, its service worker would answer with the old build.
@@ -27,7 +28,8 @@ export default defineConfig({
       },
       workbox: {
         globPatterns: ['**/*.{html,js,css,svg,png,mp3}', 'assets/course_kb/*.json'],
-        globIgnores: ['engines/**'], // Twenty megabytes that not everyone needs. Once used, they are kept as well.
+        // Twenty megabytes that not everyone needs, kept once they were used; and what only developers open.
+        globIgnores: ['engines/**', 'assets/simulated_*'],
         // What the backend answers, pages in frames among it.
         navigateFallbackDenylist: [/^\/(fit|media|stand-in|veltrano_website)\b/],
         runtimeCaching: [
@@ -62,7 +64,7 @@ export default defineConfig({
               'tests/speech/index.html',
               'tests/detection/index.html',
               'tests/video/index.html',
-              'tests/devices/index.html',
+              'tests/voice/index.html',
             ]
           : []),
       ],
@@ -78,7 +80,7 @@ export default defineConfig({
   server: address(5173),
   preview: address(4173),
   test: {
-    include: ['{src,server,tests,scripts}/**/*.test.{ts,tsx}'],
+    projects: testProjects,
     setupFiles: 'scripts/test_setup.ts',
     silent: 'passed-only',
   },

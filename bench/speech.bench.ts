@@ -19,7 +19,7 @@ export async function run() {
     const tab = await browser.newPage({ baseURL: server.resolvedUrls!.local[0] });
     await openCoach(tab, tinyVoice());
     const times = await tab.evaluate(async (count) => {
-      await coach.voice.ensureReady();
+      await coach.voice.install();
       await coach.speech.prepareUtteranceCached('你好');
       const waits: number[] = [];
       let askedAt = 0;

@@ -29,7 +29,7 @@ export const courses = written.map(({ cover, place, needs, fame, lessons, ...cou
     durationSec: minutes * 60,
     sortNo: index + 1,
     coverUrl,
-    tags: fame.trainedCount > 80_000 ? 'hot\t热门\t#D2764A\t#FFEFE4' : 'ai\tAI 跟练',
+    tags: course.tags ?? (fame.trainedCount > 80_000 ? 'hot\t热门\t#D2764A\t#FFEFE4' : 'ai\tAI 跟练'),
     lessonCount: lessons.length,
     lessons: lessons.map((lesson, lessonIndex) => ({
       id: (index + 1) * 100 + lessonIndex + 1,
@@ -37,7 +37,7 @@ export const courses = written.map(({ cover, place, needs, fame, lessons, ...cou
       durationMin: lesson.minutes,
       durationSec: lesson.minutes * 60,
       coverUrl,
-      ...files,
+      ...('isFilmed' in lesson ? {} : files),
       sortNo: lessonIndex + 1,
     })),
   };

@@ -17,18 +17,35 @@ const faults = {
 
 /** Lets the developer decide which requests fail, and how. */
 export class Faults {
-  #planned: { fail: keyof typeof faults; path: string; phone: string; times: number }[] = [];
+  #planned: { fail: string; path: string; phone: string; times: number }[] = [];
+  readonly #waiting = new Set<() => void>();
 
   plan({ fail = '', path = '', phone = '', times = 'Infinity' }: Record<string, string | undefined>) {
-    if (!(fail in faults)) this.#planned = [];
-    else this.#planned.push({ fail: fail as keyof typeof faults, path, phone, times: Number(times) });
+    if (fail) this.#planned.push({ fail, path, phone, times: Number(times) });
+    else this.#end();
+  }
+
+  /** When the developer has had enough of them */
+  ended = () => new Promise<void>((resolve) => this.#waiting.add(resolve));
+
+  /** The next planned fault, of those that are possible there. `who` holds the phone number. */
+  meet<Possible extends object>(possible: Possible, path: string, who: string): keyof Possible | undefined {
+    const fault = this.#planned.find(
+      (one) => one.fail in possible && one.times > 0 && path.includes(one.path) && who.includes(one.phone),
+    );
+    if (fault) fault.times--;
+    return fault?.fail as keyof Possible | undefined;
   }
 
   happen: RequestHandler = ({ path, headers, query }, response, next) => {
-    const who = `${String(headers.token)} ${String(query.phone)}`;
-    const fault = this.#planned.find((one) => one.times > 0 && path.includes(one.path) && who.includes(one.phone));
-    if (!fault) return next();
-    fault.times--;
-    faults[fault.fail](response, next);
+    const fault = this.meet(faults, path, `${String(headers.token)} ${String(query.phone)}`);
+    if (fault) faults[fault](response, next);
+    else next();
   };
+
+  #end() {
+    this.#planned = [];
+    for (const resolve of this.#waiting) resolve();
+    this.#waiting.clear();
+  }
 }

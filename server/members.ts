@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { addDays } from '../src/platform/local_time.ts';
 import { settings } from '../src/platform/settings.ts';
 import { bodyWeights, devices, profile } from './demo/people.ts';
-import { underWay } from './demo/plans.ts';
+import { joined } from './demo/plans.ts';
 import { demoReports, type Report } from './reports.ts';
 import type { Workout } from './workouts.ts';
 
@@ -106,11 +106,15 @@ export class Members {
 }
 
 function history(now: number): Partial<Member> {
-  const { planId, daysAgo, doneDays } = underWay;
   return {
     isVeteran: true,
     favourites: new Set(['KT003', 'KT019']),
-    joined: new Map([[planId, { startedAt: addDays(now, -daysAgo), doneDays: new Set(doneDays) }]]),
+    joined: new Map(
+      joined.map(({ planId, daysAgo, doneDays }) => [
+        planId,
+        { startedAt: addDays(now, -daysAgo), doneDays: new Set(doneDays) },
+      ]),
+    ),
     reports: demoReports(now),
     weights: bodyWeights.map((bodyWeight, weeksAgo) => ({
       bodyWeight,

@@ -112,9 +112,9 @@ export const redeemEndpoints: Endpoints = {
           fits(query.categoryId, (id) => id === String(course.categoryId)) &&
           fits(query.durationBucket, (bucket) => minutesOf[bucket]?.(course.durationMin) ?? true) &&
           fits(query.level, (level) => level === String(course.level)) &&
-          fits(query.bodyPart, (part) => part === course.bodyPart) &&
+          fits(query.bodyPart, (part) => course.bodyPart.split(',').includes(part)) &&
           fits(query.brand, (brand) => brand === course.brand) &&
-          fits(query.equipment, (name) => name === course.equipment),
+          fits(query.equipment, (name) => course.equipment.split(',').includes(name)),
       )
       .map(markedFor(member)),
   'GET appRedeem/detail': ({ member, query }) =>

@@ -48,11 +48,13 @@ test('guests look around, and nothing of them is left when they go to log in', a
   await page.getByRole('button', { name: 'Guest login' }).click();
   await expect(page.getByRole('navigation')).toBeVisible();
   expect(await stored(page)).toMatch(ofGuest);
+  await page.evaluate(async () => (await caches.open('pictures')).put('/media/face.jpg', new Response('of the guest')));
 
   await page.getByRole('button', { name: 'My Space' }).click();
   await page.getByRole('button', { name: 'Comfirm' }).click();
   await expect(page.getByRole('heading', { name: 'Login', exact: true })).toBeVisible();
   expect(await stored(page)).not.toMatch(ofGuest);
+  await expect.poll(() => page.evaluate(() => caches.match('/media/face.jpg'))).toBeUndefined();
 });
 
 test('a new account is registered, then takes over the phone number of another', async ({ page }) => {

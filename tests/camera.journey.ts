@@ -42,6 +42,40 @@ test('the person before the camera and the coach in the video are found side by 
   expect(seen.coachHands).toEqual([expect.closeTo(0.41, 1), expect.closeTo(0.6, 1)]);
 });
 
+test('whoever lies in the picture because the phone stands under a turned page is turned upright', async ({ page }) => {
+  const seen = await page.evaluate(async () => {
+    const open = navigator.mediaDevices.getUserMedia.bind(navigator.mediaDevices);
+    navigator.mediaDevices.getUserMedia = async (wanted) => {
+      const video = document.createElement('video');
+      video.srcObject = await open(wanted);
+      await video.play();
+      const canvas = Object.assign(document.createElement('canvas'), {
+        width: video.videoHeight,
+        height: video.videoWidth,
+      });
+      const drawing = canvas.getContext('2d')!;
+      drawing.setTransform(0, 1, -1, 0, canvas.width, 0); // The head comes to lie on the right.
+      setInterval(() => drawing.drawImage(video, 0, 0), 50);
+      return canvas.captureStream(20);
+    };
+    const { service, newCamera, newPreview } = window.detection;
+    const camera = newCamera();
+    await Promise.all([service.ensureInitialized(), camera.initialize()]);
+    const aspectRatios = [camera.aspectRatio];
+    const preview = newPreview(camera);
+    const pose = await new Promise<(typeof preview.poses.value)[number]>((resolve) => {
+      preview.poses.subscribe(([found]) => found && camera.standsUpright(found) && resolve(found));
+      preview.start();
+    });
+    aspectRatios.push(camera.aspectRatio);
+    const { width, height } = pose.imageSize;
+    const [nose, knee] = [pose.landmarks[0]!, pose.landmarks[25]!];
+    return { turn: camera.controller!.turn, aspectRatios, pictures: width / height, isUpright: nose.y < knee.y };
+  });
+  expect(seen).toMatchObject({ turn: 270, isUpright: true });
+  expect(seen.aspectRatios).toEqual([expect.closeTo(1 / seen.pictures), expect.closeTo(seen.pictures)]);
+});
+
 test('camera and detector are gone, however the screen is left', async ({ page }) => {
   const lights = await page.evaluate(async () => {
     const tracks: MediaStreamTrack[] = [];

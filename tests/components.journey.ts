@@ -7,6 +7,17 @@ async function open(page: Page, name: string) {
   await expect(dialog).toBeVisible();
   return dialog;
 }
+
+/** A finger that goes down at `y` and then along the distances. */
+async function drag(page: Page, y: number, distances: readonly number[]) {
+  const finger = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: at.map((down) => ({ x: 200, y: y + down })) });
+  await touch('touchStart', 0);
+  for (const down of distances) await touch('touchMove', down);
+  await touch('touchEnd');
+}
+
 const answer = (page: Page, text: string) =>
   expect(page.getByRole('status').getByText(`Answer: ${text}`)).toBeVisible();
 
@@ -19,15 +30,43 @@ test('a sheet stays when tapped beside and goes without an answer when dragged d
   await expect(sheet).toBeVisible();
 
   const { y } = (await sheet.boundingBox())!;
-  const finger = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: at.map((down) => ({ x: 200, y: y + down })) });
-  await touch('touchStart', 20);
-  for (const down of [60, 100, 140, 180]) await touch('touchMove', down);
-  await touch('touchEnd');
+  await drag(page, y + 20, [40, 80, 120, 160]);
   await expect(sheet).toBeHidden();
   await expect(page.getByText('Answer')).toBeHidden();
   await expect(page.getByRole('button', { name: 'KoBottomComfirmDialog' })).toBeFocused();
+});
+
+test('a sheet that needs an answer stays until its opener closes it', async ({ page }) => {
+  await page.clock.install();
+  const opener = page.getByRole('button', { name: 'Closes by itself' });
+  await opener.scrollIntoViewIfNeeded();
+  await page.clock.pauseAt(Date.now() + 60_000);
+  await opener.click();
+  const sheet = page.getByRole('alertdialog');
+  await sheet.click({ trial: true });
+  const { y } = (await sheet.boundingBox())!;
+  await drag(page, y + 20, [40, 80, 120, 160]);
+  await page.touchscreen.tap(200, 60);
+  await page.keyboard.press('Escape');
+  await expect(sheet).toBeInViewport({ ratio: 1 });
+  await page.clock.runFor(3000);
+  await page.clock.resume();
+  await expect(sheet).toBeHidden();
+  await expect(page.getByText('Answer')).toBeHidden();
+});
+
+test('a list is loaded anew when it is pulled down, and asks for the pictures in view only', async ({ page }) => {
+  const pictures = new Set<string>();
+  page.on('request', (request) => request.url().includes('icon_product_1.png?') && pictures.add(request.url()));
+  const top = page.getByText('Loaded anew: 0');
+  await top.scrollIntoViewIfNeeded();
+  await page.getByRole('img', { name: 'Leads to a report' }).scrollIntoViewIfNeeded();
+  const { y } = (await top.boundingBox())!;
+  await drag(page, y, [10, 40, 80]); // Not far enough
+  await drag(page, y, [10, 60, 110, 160]);
+  await expect(page.getByText('Loaded anew: 1')).toBeVisible();
+  expect(pictures.size).toBeGreaterThan(0);
+  expect(pictures.size).toBeLessThan(40); // Of 100
 });
 
 test('wheels turn by key and by tap', async ({ page }) => {

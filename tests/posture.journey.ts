@@ -14,7 +14,7 @@ const personSeen = (page: Page) =>
   page.evaluate(async () => {
     const places = new Set<string | null | undefined>([undefined]);
     while (places.size < 6) {
-      places.add(document.querySelector('main i')?.getAttribute('style'));
+      places.add(document.querySelector('[data-layer="/posture_baseline"] i')?.getAttribute('style'));
       await new Promise(requestAnimationFrame);
     }
   });
@@ -43,7 +43,7 @@ test('the posture test leads from the camera to a saved report', async ({ page }
     await page.clock.runFor(1000 * Number(await page.getByRole('timer').innerText()));
   }
   await expect(page.getByText('Saved under')).toBeVisible();
-  await expect(page.locator('dl')).toHaveText(
+  await expect(page.locator('[data-layer="/posture_baseline"] dl')).toHaveText(
     /Shoulders.*About level.*Not determined.*Not tested.*([789]\d|100) points/,
   );
 });

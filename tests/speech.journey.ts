@@ -7,7 +7,7 @@ test('the coach speaks with a voice of its own, and says again what it knows wit
   context,
 }) => {
   await openCoach(page, tinyVoice());
-  expect(await page.evaluate(() => coach.voice.ensureReady())).toBe(true);
+  expect(await page.evaluate(() => coach.voice.install())).toBe(true);
 
   const pauses = await page.evaluate(async () => {
     const wave = await coach.voice.synthesizeToFile('你好。开始3深蹲，good job！保持');

@@ -261,7 +261,7 @@ export const courses = [
     prepareText: '手腕充分热身，地面不要太滑。',
     lessons: [
       { title: '熊爬与蟹爬', minutes: 10 },
-      { title: '流动组合', minutes: 16 },
+      { title: '流动组合', minutes: 16, isFilmed: false },
     ],
   },
   {
@@ -270,6 +270,7 @@ export const courses = [
     subtitle: '二十分钟，练完继续燃脂',
     cover: 'hiit',
     place: { categoryId: 11, bundleItemId: 402, brand: 'tarvex' },
+    price: 19.9,
     needs: { level: 4, kcal: 268, bodyPart: '全身燃脂', equipment: '徒手自重' },
     fame: { rating: 4.8, trainedCount: 143500 },
     trainGoal: '用间歇提升心肺上限。',
@@ -311,5 +312,31 @@ export const courses = [
       { title: '组合拳', minutes: 12 },
       { title: '燃脂挑战', minutes: 12 },
     ],
+  },
+  {
+    courseCode: 'KT021',
+    title:
+      '办公室久坐人群的十五分钟全身唤醒：从颈椎、胸椎到骨盆，再到脚踝，一张椅子、一面墙，不换衣服也能跟着做完的完整流程，午休、开会间隙、下班前各来一遍，一周后再看变化',
+    subtitle: '名字长，练起来不长',
+    cover: 'stretch',
+    place: { categoryId: 13, bundleItemId: 101, brand: 'tarvex' },
+    needs: { level: 1, kcal: 45, bodyPart: '肩背体态,核心塑形,臀腿线条', equipment: '徒手自重,弹力带' },
+    fame: { rating: 4.5, trainedCount: 9600 },
+    tags: ['办公室', '午休', '椅子上', '零基础', '不出汗', '静音'].map((label) => `mood\t${label}`).join(';'),
+    trainGoal: '把久坐的身体从头到脚活动一遍。',
+    prepareText: '椅子要稳，没有轮子。',
+    lessons: [{ title: '全身唤醒', minutes: 15 }],
+  },
+  {
+    courseCode: 'KT022',
+    title: '睡前拉伸',
+    subtitle: '课时录制中',
+    cover: 'stretch',
+    place: { categoryId: 13, bundleItemId: 102, brand: 'orvane' },
+    needs: { level: 0, kcal: 0, bodyPart: '', equipment: '' },
+    fame: { rating: 0, trainedCount: 0 },
+    trainGoal: '',
+    prepareText: '',
+    lessons: [],
   },
 ];

@@ -26,5 +26,8 @@ export const plans = [
   },
 ];
 
-/** Joined a week ago, with one day missed */
-export const underWay = { planId: 1, daysAgo: 8, doneDays: [1, 2, 3, 5, 8] };
+/** One is under way since last week, with a day missed; the other is over. */
+export const joined = [
+  { planId: 1, daysAgo: 8, doneDays: [1, 2, 3, 5, 8] },
+  { planId: 2, daysAgo: 20, doneDays: [1, 2, 4, 6] },
+];

@@ -1,4 +1,4 @@
-/** The four series. Courses name the item that they belong to. */
+/** Courses name the item of a series that they belong to. One series is still being prepared. */
 export const series = [
   {
     id: 'posture',
@@ -52,6 +52,15 @@ export const series = [
       { id: 402, name: '狂野动物式', coach: '陆一鸣' },
       { id: 403, name: '终极健腹', coach: '程砚秋' },
     ],
+  },
+  {
+    id: 'teens',
+    name: '青少年体能',
+    nameEn: 'Fitness for Teens',
+    icon: '🎒',
+    goal: '课程筹备中：坐姿、体测与协调性。',
+    coverUrl: '',
+    items: [],
   },
 ];
 

@@ -5,7 +5,7 @@ import { detection, voice } from './training_services';
 export async function warmUpEngines() {
   try {
     await detection.ensureInitialized();
-    await voice.ensureReady();
+    await voice.install();
   } catch (error) {
     logError('Warmup', error); // Whoever needs the detector tries again.
   }

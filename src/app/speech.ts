@@ -1,20 +1,19 @@
 import { webAudioSession } from '../platform/web/audio_session';
 import { webClock } from '../platform/web/clock';
 import { webFiles } from '../platform/web/files';
-import { indexedDb } from '../platform/web/disk';
 import { WebSoundPlayer } from '../platform/web/sound_player';
 import { webSystemVoice } from '../platform/web/system_voice';
 import { MatchaTtsAssetLoader, type VoiceSource } from '../speech/matcha_tts_asset_loader';
 import { MatchaTtsIsolateEngine } from '../speech/matcha_tts_isolate_engine';
 import { SherpaMatchaTtsService } from '../speech/sherpa_matcha_tts_service';
 import { SystemCoachingTtsWarmup } from '../speech/system_coaching_tts';
-import { TtsAudioCache } from '../speech/tts_audio_cache';
+import { spokenLines } from './training_caches';
 
-/** The coach's voice, the lines it has ready, and what makes them ready. One of each serves the whole app. */
+/** The coach's voice and what makes its lines ready. One of each serves the whole app. */
 export function makeSpeech(source?: VoiceSource) {
   const newWorker = () => new Worker(new URL('../speech/matcha_tts_worker.ts', import.meta.url), { type: 'module' });
   const voice = new SherpaMatchaTtsService({
-    assets: new MatchaTtsAssetLoader(webFiles, source),
+    assets: new MatchaTtsAssetLoader(webFiles, webClock, source),
     engine: new MatchaTtsIsolateEngine(newWorker, webClock),
     systemVoice: webSystemVoice,
     player: new WebSoundPlayer(),
@@ -22,6 +21,5 @@ export function makeSpeech(source?: VoiceSource) {
     files: webFiles,
     clock: webClock,
   });
-  const cache = new TtsAudioCache({ disk: indexedDb('tts_audio_cache'), files: webFiles, clock: webClock });
-  return { voice, cache, warmup: new SystemCoachingTtsWarmup(cache) };
+  return { voice, warmup: new SystemCoachingTtsWarmup(spokenLines) };
 }

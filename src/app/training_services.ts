@@ -1,9 +1,7 @@
 import { PoseDetectionService } from '../detection/pose_detection_service';
 import { PoseVideos } from '../detection/pose_video_session';
-import { VideoCacheService } from '../detection/video_cache_service';
 import { webClock } from '../platform/web/clock';
 import { webFiles } from '../platform/web/files';
-import { webHashedWrite } from '../platform/web/hashed_write';
 import { WebPoseDetector } from '../platform/web/pose_detector';
 import { webRecordBox } from '../platform/web/record_box';
 import { openWebVideoPlayer } from '../platform/web/video_player';
@@ -15,13 +13,14 @@ import { services } from './services';
 import { onShutDown } from './shut_down';
 import { makeSpeech } from './speech';
 
+export { spokenLines, videoCache } from './training_caches';
+
 /**
  * What training needs for the whole run. It is far too much for the first screen: the areas that train or show reports
  * import this file, and with it their code arrives.
  */
 export const detection = new PoseDetectionService(() => new WebPoseDetector(webVideoStills), webClock);
 export const poseVideos = new PoseVideos(openWebVideoPlayer, webClock);
-export const videoCache = new VideoCacheService(webFiles, webHashedWrite, webClock);
 export const trainingHistory = new TrainingHistoryStore(
   webRecordBox('training_history'),
   webFiles,
@@ -30,10 +29,7 @@ export const trainingHistory = new TrainingHistoryStore(
 );
 export const coachingCopy = new LocalCoachingCopy();
 export const courseKnowledge = new CourseKnowledgeBaseCatalog(async (path) => (await fetch(`/${path}`)).text());
-export const { voice, cache: spokenLines, warmup: voiceWarmup } = makeSpeech();
+export const { voice, warmup: voiceWarmup } = makeSpeech();
 
-void trainingHistory.onInit();
-services.caches.add('reference videos', videoCache);
-services.caches.add('spoken lines', spokenLines);
 onShutDown('pose', () => detection.release());
 onShutDown('tts', () => voice.disposeEngine());

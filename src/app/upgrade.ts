@@ -23,3 +23,5 @@ export async function installOrDownload(address: string, version: string) {
   });
   await upgrade.value.installOrDownload(address, version);
 }
+
+export const isUpgradeDownloading = () => upgrade.value?.isDownloading ?? false;

@@ -1,4 +1,5 @@
 import * as z from 'zod/mini';
+import { readableObjects } from './lenient_fields';
 import { orNull } from './or_null';
 import type { RestClient } from './rest_client';
 
@@ -51,6 +52,15 @@ export type AnimCourse = z.infer<typeof animCourse>;
 
 export const explainData = z.object({ title: text, content: text });
 export type ExplainData = z.infer<typeof explainData>;
+
+/** The sections in a course's `explain`. What editors left damaged is left out. */
+export function explainDataOf(explain: string | null): ExplainData[] {
+  try {
+    return z.parse(readableObjects(explainData), JSON.parse(explain ?? '[]'));
+  } catch {
+    return [];
+  }
+}
 
 /** A teaching video or a piece of music */
 export const courseData = z.object({

@@ -80,7 +80,11 @@ test.each<[name: string, ask: (app: App) => Promise<Reply<unknown>>, answer: unk
   ['queryAnimCourse', ({ courses }) => courses.queryAnimCourse('2,3', ''), [{ title: '深蹲' }, { title: '开合跳' }]],
   ['addTrackList', ({ track }) => track.addTrackList([]), null],
   ['discover', ({ classroom }) => classroom.discover(), { intro: { title: any } }],
-  ['bundles', ({ classroom }) => classroom.bundles(), [{ id: 'posture', items: expect.any(Array) }, any, any, any]],
+  [
+    'bundles',
+    ({ classroom }) => classroom.bundles(),
+    expect.arrayContaining([expect.objectContaining({ id: 'posture' })]),
+  ],
   ['opts', ({ classroom }) => classroom.opts(), expect.arrayContaining([expect.objectContaining({ kind: 'brand' })])],
   ['courses', ({ classroom }) => classroom.courses({ level: '4', brand: 'orvane' }), [{ title: '狂野动物式徒手' }]],
   [

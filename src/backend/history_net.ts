@@ -57,8 +57,8 @@ export class HistoryNet {
   queryPushUps = (request: QueryPushUpsRequest) =>
     this.client.get('appHistory/queryPushUps', z.nullable(z.array(pullUpData)), { ...request });
 
-  addPushUps = (request: AddPushUpsRequest) =>
-    this.client.post('appHistory/addPushUps', z.nullable(pullUpData), request);
+  /** Answers with the day's record, which nobody looks at: if that ever looks different, the workout still was taken. */
+  addPushUps = (request: AddPushUpsRequest) => this.client.post('appHistory/addPushUps', z.unknown(), request);
 
   rank = (deviceType: string | number, rankType: string | number) =>
     this.client.get('appHistory/rank', z.nullable(appRankData), { deviceType, rankType });

@@ -1,5 +1,5 @@
 import * as z from 'zod/mini';
-import { translateWithParams } from '../l10n/translate';
+import { locale, translate, translateWithParams, type MessageKey } from '../l10n/translate';
 import { roundHalfAway } from '../platform/rounding';
 import { integer, integerOr, integerOrNull, numberOrNull, objects, text, truth } from './lenient_fields';
 
@@ -56,6 +56,7 @@ const sentCourse = z.object({
   coachName: text,
   coachTitle: text,
   sortNo: integer,
+  price: numberOrNull,
   favorited: truth,
   coverUrl: text,
   explainText: text,
@@ -109,9 +110,51 @@ export const displayPrepareText = (course: RxCourseItem) =>
 /** How many people trained the course, or nothing */
 export function trainedLabel({ trainedCount }: RxCourseItem) {
   if (!trainedCount || trainedCount < 0) return '';
-  if (trainedCount < 10_000) return `${trainedCount} 人已练过`;
-  return `${roundHalfAway(trainedCount / 10_000, 1)} 万人已练过`;
+  const [size, unit] = trainedCount < 10_000 ? [1, ''] : locale.value === 'en' ? [1000, 'k'] : [10_000, '万'];
+  return translateWithParams('trainedBy', { count: roundHalfAway(trainedCount / size, 1), unit });
 }
+
+const levelNames: Record<number, MessageKey> = {
+  1: 'levelBeginner',
+  2: 'levelEasy',
+  3: 'levelIntermediate',
+  4: 'levelAdvanced',
+  5: 'levelMaster',
+};
+
+/** Empty for a level that has none */
+export function levelName(level: number) {
+  const key = levelNames[level];
+  return key ? translate(key) : '';
+}
+
+/** What the backend sends and compares, whatever language the app speaks */
+const optionNames: Record<string, MessageKey> = {
+  全身燃脂: 'partFullBody',
+  核心塑形: 'partCore',
+  臀腿线条: 'partLegs',
+  肩背体态: 'partShoulders',
+  产后恢复: 'partPostnatal',
+  徒手自重: 'gearNone',
+  动感单车: 'gearBike',
+  健身滑板: 'gearBoard',
+  智能跳绳: 'gearRope',
+};
+
+/** How a body part or a piece of equipment is shown */
+export function optionName(sent: string) {
+  const key = optionNames[sent];
+  return key ? translate(key) : sent;
+}
+
+const listed = (names: string) => names.split(',').flatMap((name) => (name.trim() ? optionName(name.trim()) : []));
+
+export const bodyParts = (course: Pick<RxCourseItem, 'bodyPart'>) => listed(course.bodyPart);
+export const equipmentNames = (course: Pick<RxCourseItem, 'equipment'>) => listed(course.equipment);
+
+/** "Easy · Core", as the lists say whom a course is for */
+export const levelAndBodyParts = (course: Pick<RxCourseItem, 'level' | 'bodyPart'>) =>
+  [levelName(course.level), ...bodyParts(course)].filter(Boolean).join(' · ');
 
 /** A coloured label on the course card. The colours may be empty, or no colours. */
 export interface RxCourseTag {
@@ -128,15 +171,17 @@ export function courseTags({ tags }: RxCourseItem): RxCourseTag[] {
   });
 }
 
-const lessonSeconds = (lesson: RxLessonItem) => lesson.durationSec ?? lesson.durationMin * 60;
+/** Of a course or of a lesson */
+export const secondsOf = ({ durationSec, durationMin }: Pick<RxLessonItem, 'durationSec' | 'durationMin'>) =>
+  durationSec ?? durationMin * 60;
 
 /** The lesson's own calories, or its share of the course's by duration */
 export function kcalOf(course: RxCourseItem, lesson: RxLessonItem): number | null {
   if (lesson.kcal && lesson.kcal > 0) return lesson.kcal;
   if (!course.kcal || course.kcal < 0 || course.lessons.length === 0) return null;
 
-  const total = course.lessons.reduce((seconds, one) => seconds + lessonSeconds(one), 0);
-  const share = total < 1 ? 1 / course.lessons.length : lessonSeconds(lesson) / total;
+  const total = course.lessons.reduce((seconds, one) => seconds + secondsOf(one), 0);
+  const share = total < 1 ? 1 / course.lessons.length : secondsOf(lesson) / total;
   const kcal = roundHalfAway(course.kcal * share);
   return kcal > 0 ? kcal : null;
 }
@@ -148,4 +193,5 @@ export function rxDurationLabel(seconds: number) {
   return translateWithParams('durationMinutesSeconds', { m: Math.floor(seconds / 60), s: seconds % 60 });
 }
 
-export const durationLabel = (lesson: RxLessonItem) => rxDurationLabel(lessonSeconds(lesson));
+/** Of a course or of a lesson */
+export const durationLabel = (timed: Parameters<typeof secondsOf>[0]) => rxDurationLabel(secondsOf(timed));

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import * as z from 'zod/mini';
 import { parseTime } from '../platform/local_time';
+import { explainDataOf } from './course_net';
 import { courseBundle, rxDiscoverData } from './redeem_catalogue';
 import {
   courseTags,
@@ -8,6 +9,7 @@ import {
   displayPrepareText,
   displayTrainGoal,
   kcalOf,
+  levelAndBodyParts,
   rxCourseItem,
   rxDurationLabel,
   trainedLabel,
@@ -66,6 +68,20 @@ test.each([
   [99_999, '10 万人已练过'],
 ])('%s people are shown as "%s"', (trainedCount, label) => {
   expect(trainedLabel(course({ trainedCount }))).toBe(label);
+});
+
+test.each([
+  [3, '核心塑形, ,臀腿线条', '进阶 · 核心塑形 · 臀腿线条'],
+  [6, '肩背体态', '肩背体态'],
+  [0, '', ''],
+])('a course of level %i for "%s"', (level, bodyPart, label) => {
+  expect(levelAndBodyParts({ level, bodyPart })).toBe(label);
+});
+
+test('an explanation keeps its readable sections', () => {
+  const goal = { title: '训练目标', content: '燃脂' };
+  expect(explainDataOf(JSON.stringify([goal, { title: '准备' }, 'x']))).toEqual([goal]);
+  for (const damaged of [null, '', '[{', '{}']) expect(explainDataOf(damaged)).toEqual([]);
 });
 
 test('tags without a label are left out, colours may be missing', () => {

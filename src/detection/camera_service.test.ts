@@ -3,7 +3,9 @@ import { locale } from '../l10n/translate';
 import type { CameraRefusal } from '../platform/camera';
 import { FakeCameras } from '../platform/fake/camera';
 import { MemoryDisk } from '../platform/fake/memory_disk';
+import { standingPose } from '../platform/fake/pose_detector';
 import { StorageService } from '../platform/storage_service';
+import { poseLandmarkTypes } from '../pose/pose_data';
 import { CameraService } from './camera_service';
 
 let cameras: FakeCameras;
@@ -64,7 +66,10 @@ test.each<[CameraRefusal, string]>([
 test('a camera lost to another app, or in a switch, says so', async () => {
   await camera.initialize();
   for (const one of cameras.on) one.takeAway();
-  expect(stateOf(camera)).toEqual({ ...closed, errorMessage: 'Camera initialization failed. Please try again' });
+  expect(stateOf(camera)).toEqual({
+    ...closed,
+    errorMessage: 'The camera was disconnected, or another app is using it',
+  });
 
   await camera.initialize();
   cameras.refusal = 'failed';
@@ -105,4 +110,45 @@ test('whoever takes the stream last has it alone, and only they can end it', asy
   camera.stopStream(engine);
   cameras.shoot();
   expect(seen).toEqual(['preview', 'engine', 'engine']);
+});
+
+test('whoever comes while the camera is still being opened waits along', async () => {
+  const first = camera.initialize();
+  await camera.initialize();
+  expect(stateOf(camera)).toEqual(open('front'));
+  await first;
+  const switching = camera.switchCamera();
+  await camera.initialize();
+  expect(stateOf(camera)).toEqual(open('back'));
+  await switching;
+});
+
+test('a picture in which people lie who should stand is turned, with either lens', async () => {
+  const { landmarks } = standingPose();
+  /** Someone whose head lies on this side. */
+  const lying = (side: 'left' | 'right', timestamp: number) => ({
+    landmarks: landmarks.map(({ x, y, ...rest }, index) => {
+      return { ...rest, type: poseLandmarkTypes[index]!, x: side === 'left' ? y : 1 - y, y: x };
+    }),
+    score: 1,
+    timestamp,
+    imageSize: { width: 1, height: 1 },
+    isMirrored: false,
+  });
+  const turnAfter = (side: 'left' | 'right', milliseconds: number[]) => {
+    for (const ms of milliseconds) expect(camera.standsUpright(lying(side, ms))).toBe(false);
+    return camera.controller!.turn;
+  };
+
+  await camera.initialize();
+  expect(turnAfter('left', [0, 600])).toBe(0); // They may just be bending down.
+  expect(turnAfter('left', [800])).toBe(90);
+  expect(turnAfter('left', [850])).toBe(90); // A picture from before the turn.
+  await camera.switchCamera();
+  expect(camera.controller!.turn).toBe(270);
+  for (const one of cameras.on) one.takeAway();
+  await camera.initialize();
+  expect(camera.controller!.turn).toBe(270);
+  expect(turnAfter('left', [2000, 2800])).toBe(0);
+  expect(turnAfter('right', [4000, 4800])).toBe(270);
 });

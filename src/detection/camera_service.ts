@@ -1,9 +1,11 @@
-import { signal } from '@preact/signals';
+import { batch, signal } from '@preact/signals';
 import * as z from 'zod/mini';
 import { translate, type MessageKey } from '../l10n/translate';
-import type { Camera, CameraDescription, CameraRefusal, Cameras, LensDirection } from '../platform/camera';
+import type { Camera, CameraDescription, CameraRefusal, Cameras, LensDirection, Turn } from '../platform/camera';
 import { Newest } from '../platform/newest';
 import type { StorageService } from '../platform/storage_service';
+import { lyingSide } from '../pose/compare/body_checks';
+import type { PoseData } from '../pose/pose_data';
 
 const preferenceKey = 'pose_prefer_back_camera';
 
@@ -13,6 +15,9 @@ const refusals: Record<CameraRefusal, MessageKey> = {
   missing: 'noCameraFound',
   failed: 'cameraInitFailed',
 };
+
+/** Who bends down for a moment doesn't lie. */
+const lyingMs = 700;
 
 type OnImage = (image: VideoFrame) => void;
 
@@ -24,7 +29,10 @@ export class CameraService {
   /** Who has the pictures, those of a camera that opens later included. */
   #onImage: OnImage | undefined;
   #endStream: (() => void) | undefined;
-  #initializing: Promise<unknown> | undefined;
+  #opening: Promise<unknown> | undefined;
+  /** Of the front camera's picture. The next camera takes it over. */
+  #turn: Turn = 0;
+  #lyingSince: number | undefined;
   /** Ended by `release`: a camera that opens later is closed at once. */
   readonly #openings = new Newest();
 
@@ -40,6 +48,11 @@ export class CameraService {
 
   get isInitialized() {
     return this.controller !== undefined;
+  }
+
+  /** There is no camera, and none is being opened. */
+  get isClosed() {
+    return !this.isInitialized && this.#work.value === 'none';
   }
 
   get isInitializing() {
@@ -63,22 +76,24 @@ export class CameraService {
     return this.controller?.aspectRatio ?? 0.75;
   }
 
-  /** The outcome is read from `isInitialized` and `errorMessage`. */
+  /** The outcome is read from `isInitialized` and `errorMessage`. Waits along while the camera is being opened. */
   async initialize() {
-    if (this.isInitialized || this.isSwitching) return;
-    if (!this.isInitializing) {
+    if (this.isClosed) {
       this.#work.value = 'initializing';
       const prefersBack = this.storage.get(preferenceKey, z.boolean());
-      this.#initializing = this.#open(prefersBack ? 'back' : 'front', (refusal) => refusals[refusal]);
+      this.#opening = this.#open(prefersBack ? 'back' : 'front', (refusal) => refusals[refusal]);
     }
-    await this.#initializing;
+    await this.#opening;
   }
 
   /** Gives the new camera, or nothing when there is no other. */
   async switchCamera(): Promise<Camera | undefined> {
     const old = this.controller;
     if (!old || this.#work.value !== 'none') return undefined;
+    return (this.#opening = this.#switch(old));
+  }
 
+  async #switch(old: Camera) {
     const turn = this.#openings.begin();
     this.#work.value = 'switching';
     const others = (await this.cameras.list()).filter(({ name }) => name !== old.name);
@@ -91,6 +106,20 @@ export class CameraService {
     }
     this.#close(); // Most phones open only one camera at a time.
     return this.#open(next, () => 'cameraSwitchFailed');
+  }
+
+  /**
+   * Whether someone who is to stand does so in the picture. On a phone that stays upright under a page on its side they
+   * seem to lie there: after a moment the picture is turned.
+   */
+  standsUpright({ landmarks, timestamp }: PoseData): boolean {
+    const side = lyingSide(landmarks);
+    if (!side) this.#lyingSince = undefined;
+    else if (timestamp - (this.#lyingSince ??= timestamp) >= lyingMs && this.controller) {
+      this.#lyingSince = undefined;
+      this.controller.turn = ((this.controller.turn + (side === 'right' ? 270 : 90)) % 360) as Turn;
+    }
+    return !side;
   }
 
   /**
@@ -136,17 +165,26 @@ export class CameraService {
       if (typeof camera === 'object') camera.close(); // The screen was left in the meantime.
       return undefined;
     }
-    this.#work.value = 'none';
+    // In one step each: whoever follows `isClosed` sees no moment without a camera, nor one without its reason.
     if (typeof camera === 'string') {
-      this.#error.value = explain(camera);
+      batch(() => {
+        this.#work.value = 'none';
+        this.#error.value = explain(camera);
+      });
       return undefined;
     }
-    this.#controller.value = camera;
+    camera.turn = seenBy(camera, this.#turn);
+    batch(() => {
+      this.#work.value = 'none';
+      this.#controller.value = camera;
+    });
     this.#endStream = this.#onImage && camera.watch(this.#onImage);
     camera.onLost(() => {
       if (this.controller !== camera) return;
-      this.#close();
-      this.#error.value = 'cameraInitFailed';
+      batch(() => {
+        this.#close();
+        this.#error.value = 'cameraLost';
+      });
     });
     void this.storage.save(preferenceKey, camera.lens === 'back');
     return camera;
@@ -155,7 +193,11 @@ export class CameraService {
   #close() {
     this.#endStream?.();
     this.#endStream = undefined;
+    if (this.controller) this.#turn = seenBy(this.controller, this.controller.turn);
     this.controller?.close();
     this.#controller.value = undefined;
   }
 }
+
+/** The back camera looks the other way: what lies on its left there lies on its right here. */
+const seenBy = ({ lens }: Camera, turn: Turn) => (lens === 'front' ? turn : (((360 - turn) % 360) as Turn));

@@ -38,6 +38,8 @@ const raise = (ms: number) => figure({ arms: wave(ms) });
 const squat = (ms: number) => figure({ knees: wave(ms) });
 
 let clock: FakeClock;
+/** How far the person has set back the phone's clock. */
+let setBackMs: number;
 let cameras: FakeCameras;
 let camera: CameraService;
 let detectors: FakePoseDetector[];
@@ -49,6 +51,8 @@ let engine: DetectionEngine;
 beforeEach(async () => {
   locale.value = 'en';
   clock = new FakeClock();
+  setBackMs = 0;
+  const phoneClock = { ...clock, now: () => clock.now() - setBackMs };
   cameras = new FakeCameras();
   camera = new CameraService(cameras, await StorageService.open(new MemoryDisk()));
   await camera.initialize();
@@ -58,7 +62,7 @@ beforeEach(async () => {
     detector.video = (ms) => [raise(ms)];
     detectors.push(detector);
     return detector;
-  }, clock);
+  }, phoneClock);
   playing = Promise.resolve();
   video = {
     positionMs: 0,
@@ -72,7 +76,7 @@ beforeEach(async () => {
       this.isPlaying = false;
     },
   };
-  engine = new DetectionEngine(service, camera, new LocalCoachingCopy(() => 0), clock);
+  engine = new DetectionEngine(service, camera, new LocalCoachingCopy(() => 0), phoneClock);
 });
 
 /** Shows these people to the camera for a while. */
@@ -160,6 +164,31 @@ test('the video is looked at again and again while it plays, and at most once wh
   expect(engine.session!.reference.latest!.videoTimeMs).toBe(video.positionMs);
 });
 
+test('a video that stands on a picture without a coach is looked at once', async () => {
+  let looks = 0;
+  await engine.start(video, 'lesson.mp4');
+  detectors[0]!.video = () => (looks++, []);
+  await film(2, () => []);
+  video.pause();
+  const before = looks;
+  await film(5, () => []);
+  expect(looks).toBeLessThanOrEqual(before + 1);
+});
+
+test('a phone that is slow to look at the video has as much time for the person', async () => {
+  const looks: number[] = [];
+  await engine.start(video, 'lesson.mp4');
+  await film(1, () => []);
+  detectors[0]!.video = (ms) => (looks.push(ms), []);
+  const detect = detectors[0]!.detectPoseAtVideoTime.bind(detectors[0]);
+  detectors[0]!.detectPoseAtVideoTime = async (path, ms) => {
+    await new Promise<void>((resolve) => clock.after(2000, resolve));
+    return detect(path, ms);
+  };
+  await film(13, () => []);
+  expect(looks).toHaveLength(3);
+});
+
 test('whoever draws the poses may fail, and the training goes on', async () => {
   await engine.start(video, 'lesson.mp4');
   await film(3, (ms) => [raise(ms)]);
@@ -181,6 +210,10 @@ test('two people are told apart and both are there to be scored', async () => {
 
   await film(1, () => []);
   expect(engine.poseAssigner.lastSnapshots.map(({ pose }) => pose)).toEqual([undefined, undefined]);
+
+  await film(1, () => [figure({ x: 0.75 }), figure({ x: 0.25 })]);
+  await camera.switchCamera();
+  expect(engine.poseAssigner.lastSnapshots.map(({ pose }) => pose)).toEqual([undefined, undefined]);
 });
 
 test('someone who leaves the picture, or is only half in it, is told after a while', async () => {
@@ -194,6 +227,7 @@ test('someone who leaves the picture, or is only half in it, is told after a whi
     await film(1, () => people);
     expect([advice(), score()]).toEqual([translate('coachingNoUserDetected'), 0]);
     expect([engine.session!.isUserMissing, engine.display.userPose.value]).toEqual([true, undefined]);
+    expect(engine.display.isUserMissing.value).toBe(true);
   }
 });
 
@@ -230,6 +264,48 @@ test('a detector that hangs is replaced, and goes on looking for both players', 
     [false, 2],
   ]);
   expect(clock.now() - engine.session!.lastComparisonAt).toBeLessThan(500);
+});
+
+test('a detector that hangs is replaced although nobody was ever seen', async () => {
+  await engine.start(video, 'lesson.mp4');
+  await film(2, () => []);
+  detectors[0]!.answer = new Promise(() => {});
+  await film(9, () => []);
+  expect(detectors).toHaveLength(1);
+  await film(3, () => []);
+  expect(detectors).toHaveLength(2);
+});
+
+test('a training whose camera is taken away says so, and goes on with the next', async () => {
+  await engine.start(video, 'lesson.mp4');
+  await film(6, (ms) => [raise(ms)]);
+  for (const one of cameras.on) one.takeAway();
+  const { display } = engine;
+  const shown = () => [display.isCameraLost, display.userPose, display.comparisonResult].map(({ value }) => !!value);
+  expect(shown()).toEqual([true, false, false]);
+  await film(30, () => []);
+  expect(detectors).toHaveLength(1);
+
+  await camera.initialize();
+  expect(shown()).toEqual([false, false, false]);
+  await film(6, (ms) => [raise(ms)]);
+  expect([shown(), score()! > 0.8]).toEqual([[false, true, true], true]);
+});
+
+test('a training goes on when the clock of the phone is set back', async () => {
+  await engine.start(video, 'lesson.mp4');
+  await film(6, (ms) => [raise(ms)]);
+  setBackMs = 3_600_000;
+  await film(6, () => [figure({})]);
+  expect([score(), engine.display.isUserStill.value]).toEqual([0, true]);
+  await film(7, (ms) => [raise(ms)]);
+  expect([score()! > 0.7, engine.display.isUserStill.value]).toEqual([true, false]);
+  expect([engine.session!.canDeliverCoaching, detectors.length]).toEqual([true, 1]);
+
+  const { startedAt, endedAt } = engine.stop()!;
+  expect(endedAt - startedAt).toBeLessThan(20_000);
+  await engine.start(video, 'lesson.mp4');
+  expect(engine.session!.startedAt).toBe(clock.now() - setBackMs);
 });
 
 test('a pause keeps the training, and a start that fails leaves it paused', async () => {

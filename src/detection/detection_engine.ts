@@ -1,4 +1,4 @@
-import { signal } from '@preact/signals';
+import { effect, signal, untracked } from '@preact/signals';
 import { type Clock, wait } from '../platform/clock';
 import { logDebug, logError } from '../platform/log';
 import { Newest } from '../platform/newest';
@@ -15,6 +15,7 @@ import { PictureQueue } from './picture_queue';
 import type { PoseDetectionService } from './pose_detection_service';
 import type { VideoPlaybackHandle } from './pose_video_session';
 import { ReferencePoses } from './reference_poses';
+import { SteadyClock } from './steady_clock';
 
 /** The coach is looked for first: a slow phone takes long to begin with both. */
 const cameraDelayMs = 1000;
@@ -29,15 +30,18 @@ export class DetectionEngine implements SessionSettings {
   coachingAdviceEnabled = true;
   /** Belongs to the lesson: forgotten when the training ends. */
   actionTimeline: PoseActionTimeline | undefined;
-  /** What there is to draw. */
+  /** All that views show of a training. */
   readonly display = new PoseBloc();
 
   readonly #training = signal<{ session: DetectionSession; isRunning: boolean } | undefined>(undefined);
   /** A start that is under way, or the training until its next pause. Who has waited looks whether it is over. */
   readonly #runs = new Newest();
   #run = this.#runs.begin();
+  /** A new one for each training, so that its report has the phone's own time. */
+  #time: SteadyClock;
   #runningSince = 0;
   #lastPictureAt = 0;
+  #isCameraLost = false;
   #video: VideoPlaybackHandle | undefined;
   readonly #pictures: PictureQueue;
   readonly #watchdog: DetectionWatchdog;
@@ -48,8 +52,14 @@ export class DetectionEngine implements SessionSettings {
     private readonly copy: LocalCoachingCopy,
     private readonly clock: Clock,
   ) {
+    this.#time = new SteadyClock(clock);
     this.#pictures = new PictureQueue(this.#look, clock);
     this.#watchdog = new DetectionWatchdog(poseService, () => camera.restartStream(this.#onPicture), clock);
+  }
+
+  /** The detector has started: a training can begin without a wait. */
+  get isReady() {
+    return this.poseService.isReady;
   }
 
   get isRunning() {
@@ -90,10 +100,10 @@ export class DetectionEngine implements SessionSettings {
 
     const session = this.session ?? this.#newSession();
     this.#run = run;
-    this.#runningSince = this.clock.now();
     this.#training.value = { session, isRunning: true };
     this.display.startDetection();
     this.camera.startStream(this.#onPicture);
+    run.addEventListener('abort', effect(this.#followCamera));
     void session.reference.follow(video, videoPath, run, this.#show);
     void this.#watch(session, run);
   }
@@ -102,6 +112,7 @@ export class DetectionEngine implements SessionSettings {
     this.#halt();
     if (this.session) this.#training.value = { session: this.session, isRunning: false };
     this.display.pauseDetection();
+    this.#show();
   }
 
   /** Ends the training, in whatever state it is. Gives its report, or nothing if there was nothing to compare. */
@@ -135,8 +146,20 @@ export class DetectionEngine implements SessionSettings {
   #newSession() {
     this.poseAssigner.configureSlots(this.playerCount);
     this.poseAssigner.reset();
-    return new DetectionSession(new ReferencePoses(this.poseService, this.clock), this, this.clock, this.copy);
+    this.#time = new SteadyClock(this.clock);
+    return new DetectionSession(new ReferencePoses(this.poseService, this.#time), this, this.#time, this.copy);
   }
+
+  /** While it is away, nobody is seen. The one that comes next brings its pictures here by itself. */
+  readonly #followCamera = () => {
+    const { isInitialized, isClosed } = this.camera;
+    untracked(() => {
+      if (isInitialized) this.#runningSince = this.#time.now();
+      else this.session?.forgetUser();
+      this.#isCameraLost = isClosed;
+      this.#show();
+    });
+  };
 
   #halt() {
     this.#runs.cancel();
@@ -146,7 +169,7 @@ export class DetectionEngine implements SessionSettings {
   }
 
   readonly #onPicture = (picture: VideoFrame) => {
-    this.#lastPictureAt = this.clock.now();
+    this.#lastPictureAt = this.#time.now();
     if (this.#lastPictureAt - this.#runningSince < cameraDelayMs) return;
     this.#pictures.add(picture, this.playerCount);
   };
@@ -156,27 +179,39 @@ export class DetectionEngine implements SessionSettings {
     const found = await this.poseService.processCameraPlanes(picture);
     if (run.aborted) return;
     const isMirrored = this.camera.lensDirection === 'front';
-    const people = found.map((pose) => ({ ...pose, isMirrored }));
+    const people = found.map((pose) => ({ ...pose, isMirrored, timestamp: this.#time.now() }));
     this.session!.see(people, isMirrored, this.#video!);
     this.#show();
   };
 
   readonly #show = () => {
-    this.display.updateDisplaySnapshot({
-      targetPose: this.session?.reference.latest,
-      userPose: this.session?.latestUserPose,
-      comparisonResult: this.session?.latestResult,
-    });
+    const { session, isRunning } = this;
+    if (!session) return;
+    try {
+      this.display.updateDisplaySnapshot({
+        targetPose: session.reference.latest,
+        userPose: session.latestUserPose,
+        comparisonResult: session.latestResult,
+        isUserMissing: isRunning && session.isUserMissing,
+        isUserStill: isRunning && session.isUserStill,
+        userAmplitudeDropped: isRunning && session.userAmplitudeDropped,
+        isCameraLost: isRunning && this.#isCameraLost,
+      });
+    } catch (error) {
+      logError('DetectionEngine', error); // What is drawn wrongly once mustn't end the lesson.
+    }
   };
 
   async #watch(session: DetectionSession, run: AbortSignal) {
     for (;;) {
       await wait(this.clock, 1000, run);
       if (run.aborted) return;
-      const now = this.clock.now();
+      if (!this.camera.isInitialized) continue;
+      const now = this.#time.now();
       const since = (moment = 0) => now - Math.max(moment, this.#runningSince);
       this.#watchdog.check({
         start: now - session.startedAt,
+        detectorCall: Math.min(this.poseService.callMs, since()),
         picture: since(this.#lastPictureAt),
         userPose: since(session.lastUserPoseAt),
         comparison: since(session.lastComparisonAt),

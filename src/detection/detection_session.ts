@@ -105,10 +105,12 @@ export class DetectionSession {
     }
   }
 
-  /** Before the camera changes: nobody should see the poses of the old picture over the new one. */
+  /** For a camera that goes: nobody should see the poses of the old picture over the new one. */
   forgetUser() {
-    this.#user = new UserPoses();
-    this.latestResult = undefined;
+    this.#unseenPictures = 0;
+    this.settings.poseAssigner.reset();
+    this.#live.activity.forgive();
+    this.#beginAnew();
   }
 
   /** Gives nothing if there was nothing to compare. */
@@ -127,9 +129,14 @@ export class DetectionSession {
   }
 
   #missUser() {
-    this.forgetUser();
-    this.#live.forget();
+    this.#beginAnew();
     this.latestResult = messageResult('coachingNoUserDetected');
+  }
+
+  #beginAnew() {
+    this.#user = new UserPoses();
+    this.#live.forget();
+    this.latestResult = undefined;
   }
 
   #compare(video: VideoPlaybackHandle) {

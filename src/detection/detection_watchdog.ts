@@ -1,7 +1,8 @@
-import type { Clock } from '../platform/clock';
+import { type Clock, isRecent } from '../platform/clock';
 import { logDebug, logError } from '../platform/log';
 import type { PoseDetectionService } from './pose_detection_service';
 
+const longestCallMs = 10_000;
 const cameraRestartGapMs = 8000;
 const detectorRestartGapMs = 12_000;
 
@@ -17,21 +18,29 @@ export class DetectionWatchdog {
   ) {}
 
   /** Called once a second with how long it is, in milliseconds, since something last came. */
-  check(since: { start: number; picture: number; userPose: number; comparison: number; isUserSeen: boolean }) {
-    const isDetectorBusy = this.poseService.isCameraBusy || this.poseService.isVideoBusy;
-    if (since.picture > 2000 || (!since.isUserSeen && since.start > 5000)) this.restartCamera();
-    else if (since.comparison > (isDetectorBusy ? 10_000 : 12_000) || since.userPose > 12_000) this.#restartDetector();
+  check(since: {
+    start: number;
+    detectorCall: number;
+    picture: number;
+    userPose: number;
+    comparison: number;
+    isUserSeen: boolean;
+  }) {
+    // First, for a detector that hangs sees nobody, and the camera would be blamed again and again.
+    if (since.detectorCall > longestCallMs) this.#restartDetector();
+    else if (since.picture > 2000 || (!since.isUserSeen && since.start > 5000)) this.restartCamera();
+    else if (since.comparison > 12_000 || since.userPose > 12_000) this.#restartDetector();
   }
 
   restartCamera() {
-    if (this.clock.now() - this.#cameraRestartedAt < cameraRestartGapMs) return;
+    if (isRecent(this.clock, this.#cameraRestartedAt, cameraRestartGapMs)) return;
     this.#cameraRestartedAt = this.clock.now();
     logDebug('Watchdog', 'restart camera image stream');
     this.restartStream();
   }
 
   #restartDetector() {
-    if (this.clock.now() - this.#detectorRestartedAt < detectorRestartGapMs) return;
+    if (isRecent(this.clock, this.#detectorRestartedAt, detectorRestartGapMs)) return;
     this.#detectorRestartedAt = this.clock.now();
     logDebug('Watchdog', 'restart detector');
     this.poseService.restart().catch((error: unknown) => logError('Watchdog', error)); // The next attempt follows.

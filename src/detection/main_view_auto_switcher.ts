@@ -29,7 +29,7 @@ export class MainViewAutoSwitcher {
     if (this.#isPinned) return;
 
     const time = this.clock.now();
-    this.#lastSwitchAt ??= time;
+    this.#lastSwitchAt = Math.min(this.#lastSwitchAt ?? time, time); // The phone's clock may be set back.
     const isFresh = (seenAt: number | undefined, limit: number) => seenAt !== undefined && time - seenAt <= limit;
     const wantsCamera = isFresh(now.lastUserPoseAt, userFreshMs) && !isFresh(now.lastReferencePoseAt, referenceFreshMs);
     const shownMs = time - this.#lastSwitchAt;
@@ -39,7 +39,7 @@ export class MainViewAutoSwitcher {
       this.#otherWantedSince = undefined;
       return;
     }
-    this.#otherWantedSince ??= time;
+    this.#otherWantedSince = Math.min(this.#otherWantedSince ?? time, time);
     if (shownMs >= holdMs && time - this.#otherWantedSince >= holdMs) this.#show(wantsCamera);
   }
 

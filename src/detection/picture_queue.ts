@@ -1,4 +1,4 @@
-import type { Clock } from '../platform/clock';
+import { type Clock, isRecent } from '../platform/clock';
 import { logError } from '../platform/log';
 
 /** Between two pictures: finding several people takes longer. */
@@ -31,7 +31,7 @@ export class PictureQueue {
   }
 
   #isEarly(gap: number) {
-    return this.clock.now() - this.#lookedAt < gap;
+    return isRecent(this.clock, this.#lookedAt, gap);
   }
 
   async #next(gap: number) {

@@ -1,4 +1,5 @@
-import type { Clock } from '../platform/clock';
+import { signal } from '@preact/signals';
+import { type Clock, isRecent } from '../platform/clock';
 import { logDebug, logError } from '../platform/log';
 import { clamp } from '../platform/numbers';
 import type { DetectedPose, Detection, DetectorConfig, PoseDetector } from '../platform/pose_detector';
@@ -22,16 +23,24 @@ const configFor = (maxPoses: number): DetectorConfig =>
 export class PoseDetectionService {
   #detector: PoseDetector | undefined;
   #ready: Promise<void> | undefined;
-  #isReady = false;
+  readonly #isReady = signal(false);
   #config = configFor(1);
   #restartedAt = -Infinity;
-  readonly #camera = new Calls();
-  readonly #video = new Calls();
+  readonly #camera: Calls;
+  readonly #video: Calls;
 
   constructor(
     private readonly makeDetector: () => PoseDetector,
     private readonly clock: Clock,
-  ) {}
+  ) {
+    this.#camera = new Calls(clock);
+    this.#video = new Calls(clock);
+  }
+
+  /** The detector has started. */
+  get isReady() {
+    return this.#isReady.value;
+  }
 
   get isCameraBusy() {
     return this.#camera.isBusy;
@@ -39,6 +48,11 @@ export class PoseDetectionService {
 
   get isVideoBusy() {
     return this.#video.isBusy;
+  }
+
+  /** How long the detector has been at work on what it does now. */
+  get callMs() {
+    return Math.max(this.#camera.currentMs, this.#video.currentMs);
   }
 
   /** All callers share one start. After a failure the next call tries again. */
@@ -52,7 +66,7 @@ export class PoseDetectionService {
     this.#detector = detector;
     try {
       await detector.initialize(this.#config);
-      if (this.#detector === detector) this.#isReady = true;
+      if (this.#detector === detector) this.#isReady.value = true;
     } catch (error) {
       if (this.#detector === detector) this.#letGo();
       throw error;
@@ -66,7 +80,7 @@ export class PoseDetectionService {
 
   /** For a detector that hangs. The new one looks for as many people as the old one did. */
   async restart() {
-    if (this.clock.now() - this.#restartedAt < restartGapMs) return;
+    if (isRecent(this.clock, this.#restartedAt, restartGapMs)) return;
     this.#restartedAt = this.clock.now();
     this.#letGo();
     await this.ensureInitialized();
@@ -76,7 +90,7 @@ export class PoseDetectionService {
     this.#detector?.dispose();
     this.#detector = undefined;
     this.#ready = undefined;
-    this.#isReady = false;
+    this.#isReady.value = false;
   }
 
   /** How many people to look for in the camera's pictures, from 1 to 10. */
@@ -99,7 +113,7 @@ export class PoseDetectionService {
   processCameraPlanes(frame: VideoFrame): Promise<PoseData[]> {
     const { displayWidth: width, displayHeight: height } = frame;
     return this.#camera.run(async () => {
-      if (this.#isReady) return this.#detect(`camera ${width}x${height}`, (detector) => detector.processFrame(frame));
+      if (this.isReady) return this.#detect(`camera ${width}x${height}`, (detector) => detector.processFrame(frame));
       frame.close();
       return [];
     });
@@ -108,7 +122,7 @@ export class PoseDetectionService {
   /** The player that may be showing the video isn't moved. */
   processVideoAtTime(videoPath: string, timeMs: number): Promise<PoseData[]> {
     return this.#video.run(async () => {
-      if (!this.#isReady) return [];
+      if (!this.isReady) return [];
       const poses = await this.#detect(`video@${timeMs}ms`, (detector) =>
         detector.detectPoseAtVideoTime(videoPath, timeMs),
       );
@@ -143,14 +157,28 @@ export class PoseDetectionService {
 class Calls {
   #open = 0;
   #last: Promise<unknown> = Promise.resolve();
+  #beganAt: number | undefined;
+
+  constructor(private readonly clock: Clock) {}
 
   get isBusy() {
     return this.#open > 0;
   }
 
+  get currentMs() {
+    return this.#beganAt === undefined ? 0 : this.clock.now() - this.#beganAt;
+  }
+
   run<T>(task: () => Promise<T>): Promise<T> {
     this.#open++;
-    const result = this.#last.then(task).finally(() => this.#open--);
+    const begin = () => {
+      this.#beganAt = this.clock.now();
+      return task();
+    };
+    const result = this.#last.then(begin).finally(() => {
+      this.#open--;
+      this.#beganAt = undefined;
+    });
     this.#last = result.catch(() => {});
     return result;
   }

@@ -1,4 +1,4 @@
-import type { Clock } from '../platform/clock';
+import { type Clock, isRecent } from '../platform/clock';
 import { logDebug, logError } from '../platform/log';
 import type { OpenVideoOptions, OpenVideoPlayer, VideoPlayer, VideoSource } from '../platform/video_player';
 
@@ -115,7 +115,7 @@ export class PoseVideoSession {
   /** Goes on after a call or another app's sound has stopped the video. */
   resumeIfInterrupted() {
     if (!this.isReady || !this.#wantsPlaying || this.isPlaying || this.isCompleted) return;
-    if (this.clock.now() - this.#resumedAt < resumeGapMs) return;
+    if (isRecent(this.clock, this.#resumedAt, resumeGapMs)) return;
     this.#resumedAt = this.clock.now();
     logDebug('PoseVideo', 'resume after audio focus jitter');
     this.play().catch(logFault);

@@ -1,5 +1,4 @@
 import { type Clock, wait } from '../platform/clock';
-import { logError } from '../platform/log';
 import { hasEnoughBodyLandmarks, selectBestPose } from '../pose/compare/body_checks';
 import type { PoseData } from '../pose/pose_data';
 import type { PoseDetectionService } from './pose_detection_service';
@@ -11,8 +10,6 @@ import { withNewest } from '../pose/compare/recent_poses';
  * too well: of jumping jacks, which take a second each, only the same two moments would ever be seen.
  */
 const cycleMs = 530;
-/** The pause after a look that took longer. */
-const longestPauseMs = 900;
 const busyRetryMs = 100;
 const keptMs = 12_000;
 
@@ -23,7 +20,7 @@ export class ReferencePoses {
   recent: readonly PoseData[] = [];
   /** When the detector last found the coach, not counting poses used again. */
   lastFoundAt: number | undefined;
-  #foundAtVideoMs = 0;
+  #look: { videoTimeMs: number; pose?: PoseData | undefined } = { videoTimeMs: -Infinity };
 
   constructor(
     private readonly poseService: PoseDetectionService,
@@ -43,26 +40,22 @@ export class ReferencePoses {
       if (pose) {
         this.latest = pose;
         this.recent = withNewest(this.recent, pose, keptMs);
-        try {
-          onPose();
-        } catch (error) {
-          logError('reference pose', error); // What is drawn wrongly once mustn't end the lesson.
-        }
+        onPose();
       }
       const cost = this.clock.now() - begin;
-      await wait(this.clock, cost < cycleMs ? cycleMs - cost : Math.min(cost * 1.15, longestPauseMs), run);
+      await wait(this.clock, Math.max(cycleMs - cost, cost), run); // Slow phones need time for the person, too.
     }
   }
 
+  /** A picture that stands is looked at once. */
   async #poseAt(videoTimeMs: number, videoPath: string): Promise<PoseData | undefined> {
-    const isStandingStill = Math.abs(videoTimeMs - this.#foundAtVideoMs) < cycleMs / 2;
-    if (this.latest && isStandingStill) {
-      return { ...this.latest, videoTimeMs, timestamp: this.clock.now() };
+    if (Math.abs(videoTimeMs - this.#look.videoTimeMs) >= cycleMs / 2) {
+      const best = selectBestPose(await this.poseService.processVideoAtTime(videoPath, videoTimeMs));
+      const pose = best && hasEnoughBodyLandmarks(best) ? best : undefined;
+      this.#look = { videoTimeMs, pose };
+      if (pose) this.lastFoundAt = this.clock.now();
     }
-    const pose = selectBestPose(await this.poseService.processVideoAtTime(videoPath, videoTimeMs));
-    if (!pose || !hasEnoughBodyLandmarks(pose)) return undefined;
-    this.#foundAtVideoMs = videoTimeMs;
-    this.lastFoundAt = pose.timestamp;
-    return pose;
+    const { pose } = this.#look;
+    return pose && { ...pose, videoTimeMs, timestamp: this.clock.now() };
   }
 }

@@ -7,6 +7,8 @@ export function withoutSignature(address: string) {
   if (!URL.canParse(address)) return address.trim();
   const url = new URL(address);
   url.hash = '';
-  for (const name of [...url.searchParams.keys()]) if (signing.test(name)) url.searchParams.delete(name);
+  // As text: `searchParams` would write the other parameters anew, and no longer as they are in a signed address.
+  const parameters = url.search.slice(1).split('&');
+  url.search = parameters.filter((parameter) => !signing.test(parameter.split('=')[0]!)).join('&');
   return url.href;
 }

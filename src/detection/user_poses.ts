@@ -9,14 +9,14 @@ import {
 import type { PoseData } from '../pose/pose_data';
 import { withNewest } from '../pose/compare/recent_poses';
 
-const keptMs = 4000;
+const keptMs = 8000;
 
 /** What is known of the person before the camera. */
 export class UserPoses {
   /** Missing while too little of the person is seen. */
   latest: PoseData | undefined;
   lastSeenAt: number | undefined;
-  /** The last four seconds. */
+  /** The last eight seconds. */
   recent: readonly PoseData[] = [];
   #goodPictures = 0;
 

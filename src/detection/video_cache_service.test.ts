@@ -148,6 +148,12 @@ test.each<[string, boolean, object | string | undefined, string?]>([
   expect(files.content.size).toBe(isKept ? 2 : 0);
 });
 
+test('an address counts as the same once it is signed, however its other parameters are written', async () => {
+  const sourceUrl = 'https://videos.test/warm_up.mp4?name=leg%20day~1';
+  await store('legs', { sourceUrl, size });
+  expect(await cache.tryGetCached({ cacheKey: 'legs', sourceUrl: `${sourceUrl}&token=1` })).toBeDefined();
+});
+
 test('a video of unknown origin serves whoever asks for nothing certain', async () => {
   await store('course:12', undefined);
   expect(await cache.tryGetCached({ cacheKey: 'course:12' })).toMatchObject({ md5: '', fromCache: true });
@@ -197,6 +203,10 @@ test('clearing and clean-up take what was left behind and spare a download that 
   });
   const first = download();
   await vi.waitFor(() => expect(files.content.has(`${path}.mp4.download`)).toBe(true));
+  const impatient = new AbortController();
+  const waiting = cache.getOrDownload(url, lesson, { life: impatient.signal });
+  impatient.abort();
+  expect(await waiting).toMatchObject({ why: 'cancelled' });
   expect(await cache.bytes()).toBe(2 * size + '{"size":18}'.length);
   expect(await cache.getOrDownload(url, lessonVideo({ url }), { life: life.signal })).toMatchObject({ ok: true });
   await cache.clear();

@@ -78,7 +78,11 @@ export class VideoCacheService implements ClearableCache {
   /** Never rejects. A second caller for the same video waits for the first and finds its file. */
   async getOrDownload(downloadUrl: string, video: WantedVideo, options: DownloadOptions): Promise<VideoDownload> {
     const temporary = this.#folder.temporaryOf(video.cacheKey);
-    while (this.#running.has(temporary)) await this.#running.get(temporary);
+    const givenUp = new Promise((resolve) => options.life.addEventListener('abort', resolve));
+    while (this.#running.has(temporary) && !options.life.aborted) {
+      await Promise.race([this.#running.get(temporary), givenUp]);
+    }
+    if (options.life.aborted) return cancelled();
 
     const download = this.#getOrDownload(downloadUrl, video, options)
       .catch((error: unknown) => failureOf(error, options.life))
@@ -182,10 +186,12 @@ function announcedBytes({ headers }: Response) {
   return Number(headers.get('content-length')) || undefined;
 }
 
+const cancelled = () => failure('cancelled', translate('videoDownloadCancelled'));
+
 const failure = (why: VideoFailure['why'], message: string): VideoFailure => ({ ok: false, why, message });
 
 function failureOf(error: unknown, life: AbortSignal) {
-  if (life.aborted) return failure('cancelled', translate('videoDownloadCancelled'));
+  if (life.aborted) return cancelled();
   logFault(error);
   const name = error instanceof Error ? error.name : '';
   if (name === 'QuotaExceededError') return failure('storageFull', translate('videoStorageFull'));

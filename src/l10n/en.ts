@@ -1,6 +1,8 @@
 import { classroom } from './en/classroom';
 import { coaching } from './en/coaching';
 import { courses } from './en/courses';
+import { deviceKinds } from './en/device_kinds';
+import { deviceNames } from './en/device_names';
 import { devices } from './en/devices';
 import { firstScreen } from './en/first_screen';
 import { history } from './en/history';
@@ -25,6 +27,8 @@ export const enBlocks = [
   classroom,
   main,
   devices,
+  deviceKinds,
+  deviceNames,
   statistics,
   courses,
   settings,
@@ -41,6 +45,8 @@ export const en = {
   ...classroom,
   ...main,
   ...devices,
+  ...deviceKinds,
+  ...deviceNames,
   ...statistics,
   ...courses,
   ...settings,

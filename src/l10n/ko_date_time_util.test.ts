@@ -37,3 +37,19 @@ test('English keeps hours and minutes apart', () => {
   locale.value = 'en';
   expect([3661, 7200].map(KoDateTimeUtil.format3)).toEqual(['1 h 2 min', '2 h']);
 });
+
+test.each([
+  [0, '0s', '0s', '0 s', '00:00'],
+  [45, '45s', '45s', '45 s', '00:45'],
+  [60, '1 min', '1分', '1 min', '01:00'],
+  [150, '2 min 30 s', '2分30秒', '3 min', '02:30'],
+  [3600, '1 h 0 min', '1小时0分', '60 min', '60:00'],
+  [3725.9, '1 h 2 min', '1小时2分', '62 min', '62:05'],
+])('%d seconds in reports', (seconds, english, chinese, rounded, position) => {
+  expect(KoDateTimeUtil.formatDuration(seconds)).toBe(chinese);
+  locale.value = 'en';
+  expect(KoDateTimeUtil.formatDuration(seconds)).toBe(english);
+  const { value, unit } = KoDateTimeUtil.durationValue(seconds);
+  expect(`${value} ${unit}`).toBe(rounded);
+  expect(KoDateTimeUtil.formatVideoMs(seconds * 1000)).toBe(position);
+});

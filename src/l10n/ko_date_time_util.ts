@@ -1,4 +1,5 @@
 import { localDay } from '../platform/local_time';
+import { roundHalfAway } from '../platform/rounding';
 import { locale, translateWithParams } from './translate';
 
 const daySeconds = 24 * 3600;
@@ -30,6 +31,30 @@ export function format3(duration: number) {
     begun > 0 && translateWithParams('minutesSpent', { m: begun }),
   ];
   return texts.filter(Boolean).join('').trimEnd();
+}
+
+/** "45s", "2 min 5 s", "1 h 2 min": for cards and reports */
+export function formatDuration(duration: number) {
+  const seconds = Math.trunc(duration);
+  const minutes = Math.trunc(seconds / 60);
+  if (minutes < 1) return `${seconds}s`;
+  if (minutes >= 60)
+    return translateWithParams('durationHoursMinutes', { h: Math.trunc(minutes / 60), m: minutes % 60 });
+  if (seconds % 60) return translateWithParams('durationMinutesSeconds', { m: minutes, s: seconds % 60 });
+  return translateWithParams('durationMinutes', { m: minutes });
+}
+
+/** "13" and "min", or "45" and "s", for figures whose unit is set smaller. */
+export function durationValue(seconds: number): { value: string; unit: 'min' | 's' } {
+  return seconds < 60
+    ? { value: String(Math.trunc(seconds)), unit: 's' }
+    : { value: String(roundHalfAway(seconds / 60)), unit: 'min' };
+}
+
+/** 01:05, and 75:00 past the hour: a moment or the length of a video */
+export function formatVideoMs(milliseconds: number) {
+  const seconds = Math.trunc(milliseconds / 1000);
+  return `${two(Math.trunc(seconds / 60))}:${two(seconds % 60)}`;
 }
 
 /** The first hour of each part of the day, as Chinese names them */

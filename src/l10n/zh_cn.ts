@@ -1,6 +1,8 @@
 import { classroom } from './zh_cn/classroom';
 import { coaching } from './zh_cn/coaching';
 import { courses } from './zh_cn/courses';
+import { deviceKinds } from './zh_cn/device_kinds';
+import { deviceNames } from './zh_cn/device_names';
 import { devices } from './zh_cn/devices';
 import { firstScreen } from './zh_cn/first_screen';
 import { history } from './zh_cn/history';
@@ -23,6 +25,8 @@ export const zhCN: Record<keyof typeof en, string> = {
   ...classroom,
   ...main,
   ...devices,
+  ...deviceKinds,
+  ...deviceNames,
   ...statistics,
   ...courses,
   ...settings,

@@ -11,6 +11,6 @@ test('a cache that fails keeps none of the others from being counted and cleared
   caches.add('voice', { bytes: async () => 20, clear });
 
   expect(await caches.bytes()).toBe(320);
-  await caches.clear();
+  expect(await caches.clear()).toEqual(['damaged']);
   expect(clear).toHaveBeenCalledTimes(2);
 });

@@ -6,6 +6,12 @@ export interface ClearableCache {
   clear(): Promise<void>;
 }
 
+/** One whose code is fetched only when somebody wants to know or clear it. */
+export const laterCache = (load: () => Promise<ClearableCache>): ClearableCache => ({
+  bytes: async () => (await load()).bytes(),
+  clear: async () => (await load()).clear(),
+});
+
 /** Whatever fills a cache adds it here, so that a person can see how much they hold and clear them all at once. */
 export class Caches {
   readonly #caches = new Map<string, ClearableCache>();
@@ -19,8 +25,13 @@ export class Caches {
     return sizes.reduce<number>((sum, size) => sum + (size ?? 0), 0);
   }
 
-  async clear() {
-    await this.#each((cache) => cache.clear());
+  /** Gives the names of those that couldn't be cleared. */
+  async clear(): Promise<string[]> {
+    const areCleared = await this.#each(async (cache) => {
+      await cache.clear();
+      return true;
+    });
+    return [...this.#caches.keys()].filter((_, index) => !areCleared[index]);
   }
 
   /** One cache that fails doesn't keep the others from their turn. */

@@ -15,10 +15,18 @@ export interface Cameras {
   open(wanted: LensDirection | CameraDescription): Promise<Camera | CameraRefusal>;
 }
 
+/** In degrees, clockwise. */
+export type Turn = 0 | 90 | 180 | 270;
+
 export interface Camera extends CameraDescription {
+  /**
+   * How far the pictures are turned before anyone gets them. Whoever sets it knows better than the phone how it is held.
+   * Back at 0 when the screen turns, for then the phone turns the pictures itself. Followed inside a view or an effect.
+   */
+  turn: Turn;
   /** Width by height of the upright picture, as the phone is held now. */
   readonly aspectRatio: number;
-  /** For a `<video>` to show. */
+  /** For a `<video>` to show, which turns it by itself. */
   readonly stream: MediaStream;
   /**
    * Calls back with each picture, upright and not mirrored, until the returned end is called. The picture is closed

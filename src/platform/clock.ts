@@ -10,6 +10,12 @@ export interface Clock {
   nextFrame(): Promise<void>;
 }
 
+/** Whether this was less than so long ago. A moment to come lies long back: the phone's clock has been set back since. */
+export function isRecent(clock: Clock, moment: number, milliseconds: number) {
+  const ago = clock.now() - moment;
+  return ago >= 0 && ago < milliseconds;
+}
+
 /** Resolves after the wait; when `life` ends earlier, it resolves at once: look at `life.aborted` afterwards. */
 export function wait(clock: Clock, milliseconds: number, life?: AbortSignal): Promise<void> {
   return new Promise((resolve) => {
@@ -22,4 +28,18 @@ export function wait(clock: Clock, milliseconds: number, life?: AbortSignal): Pr
     const cancel = clock.after(milliseconds, done);
     life?.addEventListener('abort', done);
   });
+}
+
+/** What the work gives, or nothing if it takes longer than that or `life` ends. The work itself goes on. */
+export async function within<Result>(
+  clock: Clock,
+  milliseconds: number,
+  work: Promise<Result>,
+  life?: AbortSignal,
+): Promise<Result | undefined> {
+  const isDone = new AbortController();
+  const patience = wait(clock, milliseconds, life ? AbortSignal.any([life, isDone.signal]) : isDone.signal);
+  const result = await Promise.race([work, patience.then(() => undefined)]);
+  isDone.abort();
+  return result;
 }

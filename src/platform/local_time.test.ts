@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { addDays, localDay, localIso, parseTime, storedTime } from './local_time';
+import { addDays, daysBetween, localDay, localIso, mondayOf, parseTime, storedTime } from './local_time';
 
 process.env.TZ = 'America/New_York'; // Far from Greenwich, with summer time. Each test file has a process of its own.
 
@@ -33,4 +33,11 @@ test('a stored time that cannot be read is the start of 1970', () => {
 test('a day later is the same time of day, also when the clocks change', () => {
   expect(localIso(addDays(new Date(2025, 2, 8, 9).getTime(), 1))).toBe('2025-03-09T09:00:00.000');
   expect(localIso(addDays(new Date(2025, 0, 31, 9).getTime(), -31))).toBe('2024-12-31T09:00:00.000');
+});
+
+test('weeks begin on Monday and days are counted by the calendar, also when the clocks change', () => {
+  const sunday = new Date(2025, 2, 9, 23, 30).getTime(); // Has 23 hours.
+  expect(localIso(mondayOf(sunday))).toBe('2025-03-03T00:00:00.000');
+  expect(mondayOf(addDays(sunday, 1))).toBe(new Date(2025, 2, 10).getTime());
+  expect([daysBetween(sunday, sunday + 1_800_000), daysBetween(sunday, mondayOf(sunday))]).toEqual([1, -6]);
 });

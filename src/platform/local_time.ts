@@ -21,10 +21,31 @@ export function localIso(moment: number): string {
 /** 2025-03-01 09:30:15, as the backend reads and writes it */
 export const localDateTime = (moment: number) => localIso(moment).slice(0, 19).replace('T', ' ');
 
+/** 03-01 09:30, for lists in which the year goes without saying */
+export const localShortTime = (moment: number) => localDateTime(moment).slice(5, 16);
+
 /** The same time of day some days later or earlier, also across a change to summer time. */
 export function addDays(moment: number, days: number): number {
   const time = new Date(moment);
   return time.setDate(time.getDate() + days);
+}
+
+/** Midnight before the moment */
+export const startOfDay = (moment: number) => new Date(moment).setHours(0, 0, 0, 0);
+
+/** Midnight at the start of the week, which begins on Monday. The other days are `addDays` away. */
+export function mondayOf(moment: number): number {
+  const day = startOfDay(moment);
+  return addDays(day, -((new Date(day).getDay() + 6) % 7));
+}
+
+/** How many calendar days later, whatever the time of day. */
+export function daysBetween(earlier: number, later: number): number {
+  const dayNumber = (moment: number) => {
+    const time = new Date(moment);
+    return Date.UTC(time.getFullYear(), time.getMonth(), time.getDate()) / 86_400_000;
+  };
+  return dayNumber(later) - dayNumber(earlier);
 }
 
 const timePattern =

@@ -20,10 +20,13 @@ export interface AppNotification {
   progress?: number;
 }
 
+/** Only after `denied` will the phone not ask the person again. */
+export type NotificationAnswer = 'allowed' | 'dismissed' | 'denied';
+
 export interface Notifications {
   isAllowed(): Promise<boolean>;
   /** Asks the person, where the phone lets us. */
-  ask(): Promise<boolean>;
+  ask(): Promise<NotificationAnswer>;
   show(notification: AppNotification): Promise<void>;
   cancelAll(): Promise<void>;
 }

@@ -9,14 +9,26 @@ const restHost = given.VITE_REST_HOST ?? globalThis.location?.origin ?? '';
 const webHost = given.VITE_WEB_HOST ?? restHost;
 
 export const settings = {
+  /** Of the app, as people and the backend know it. */
+  version: given.VITE_APP_VERSION ?? '1.0.0',
   /** Scheme and host, such as `https://example.com`. */
   restHost,
-  /** Has the pages with the terms and the privacy policy. */
+  /** Has the pages with the terms, the disclaimer and the privacy policy. */
   webHost,
+  /** Where the coach's AI answers. Only a developer's own machine is reached without encryption. */
+  voiceHost: given.VITE_VOICE_HOST ?? restHost,
+  /** Under which the coach's AI knows the app. */
+  voiceAppId: given.VITE_VOICE_APP_ID ?? 'com.example.kestune',
+  /** With `yes`, developers read whole questions to the AI in the browser's console, body data included. */
+  printsVoiceQuestions: given.VITE_VOICE_PRINT_QUESTIONS === 'yes',
   /** Under which WeChat knows the app. */
   weChatAppId: given.VITE_WECHAT_APP_ID ?? '',
   /** The address by which WeChat comes back to the app. */
   weChatUniversalLink: given.VITE_WECHAT_UNIVERSAL_LINK ?? `${webHost}/app/`,
+  /** Where others get the app. Posters carry it as a QR code. */
+  downloadAddress: given.VITE_DOWNLOAD_ADDRESS ?? globalThis.location?.origin ?? '',
+  /** Called from the settings. */
+  customerServicePhone: given.VITE_CUSTOMER_SERVICE_PHONE ?? '400-000-0000',
   /** Page of the AI customer service. Without one its floating button isn't shown. */
   aiCustomerService: given.VITE_AI_CUSTOMER_SERVICE ?? '',
   /** Named on the splash as the maker of the AI service. */

@@ -1,38 +1,40 @@
-/** Names in the key-value store. They are on people's phones already, so their spelling stays. */
-const koCacheKeys = [
-  'LOGIN_RESPONSE',
-  'TEST',
-  'DEVICE_LIST',
-  'CURRENT_WEIGHT',
-  'INIT_WEIGHT',
-  'SOUND_STATE',
-  'IS_FIRST',
-  'IS_FIRST_USE',
-  'VOB_MAX_GEAR',
-  'NEED_READ_OLD_CACHE',
-  'ENABLE_NOTIFACATION',
-  'AGREE_ALL_PERMISSION',
-  'REJECTED_DEVICE_VERSIONS',
-  'RECENT_DEVICE_CATEGORY',
-  'IS_FIRST_CLICK_MODE_BY_FASCISGUN',
-  'HAS_OPEN_IOS_HEATH_SETTING',
-  'REPORT_EVENT',
-  'LAST_STEP_DATE',
-  'LAST_TOTAL_STEPS',
-  'TODAY_STEPS',
-  'STEP_HISTORY',
-  'SMART_COACH_ENABLED',
-  'COACH_GENDER',
-] as const;
+/**
+ * Names in the key-value store. They are on people's phones already, so their spelling stays. What is the person's goes
+ * with every logout; the phone's stays for whoever comes next.
+ */
+const owners = {
+  LOGIN_RESPONSE: 'person',
+  TEST: 'person',
+  DEVICE_LIST: 'person',
+  CURRENT_WEIGHT: 'person',
+  INIT_WEIGHT: 'person',
+  SOUND_STATE: 'person',
+  IS_FIRST: 'person',
+  IS_FIRST_USE: 'phone',
+  VOB_MAX_GEAR: 'person',
+  NEED_READ_OLD_CACHE: 'person',
+  ENABLE_NOTIFACATION: 'person',
+  AGREE_ALL_PERMISSION: 'phone',
+  REJECTED_DEVICE_VERSIONS: 'person',
+  RECENT_DEVICE_CATEGORY: 'person',
+  IS_FIRST_CLICK_MODE_BY_FASCISGUN: 'phone',
+  HAS_OPEN_IOS_HEATH_SETTING: 'person',
+  REPORT_EVENT: 'person',
+  LAST_STEP_DATE: 'person',
+  LAST_TOTAL_STEPS: 'person',
+  TODAY_STEPS: 'person',
+  STEP_HISTORY: 'person',
+  running_step_count: 'phone', // If it began anew, the phone would seem to have been restarted.
+  SMART_COACH_ENABLED: 'person',
+  COACH_GENDER: 'person',
+  is_first_use_notification: 'phone',
+  is_old_login_read: 'phone',
+  rx_course_progress: 'person',
+  unsent_workouts: 'phone', // Each says whose it is, and waits for that person.
+  pose_prefer_back_camera: 'phone',
+  pose_coaching_advice_enabled: 'phone',
+} as const;
 
-const keptAtLogout: readonly string[] = ['IS_FIRST_USE', 'IS_FIRST_CLICK_MODE_BY_FASCISGUN', 'AGREE_ALL_PERMISSION'];
+export type StoredKey = keyof typeof owners;
 
-export const removedAtLogout = koCacheKeys.filter((key) => !keptAtLogout.includes(key));
-
-/** The others are not touched by a logout: whoever owns one of them that tells of a person listens for it. */
-export type StoredKey =
-  | (typeof koCacheKeys)[number]
-  | 'is_first_use_notification'
-  | 'is_old_login_read'
-  | 'rx_course_progress'
-  | 'pose_prefer_back_camera';
+export const removedAtLogout = (Object.keys(owners) as StoredKey[]).filter((key) => owners[key] === 'person');

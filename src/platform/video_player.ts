@@ -10,6 +10,8 @@ export interface VideoPlayer {
   readonly hasEnded: boolean;
   /** Exact at every moment; followed about four times a second. */
   readonly positionMs: number;
+  /** Up to where it can play on without waiting. */
+  readonly bufferedMs: number;
   /** 0 while unknown. */
   readonly durationMs: number;
   readonly width: number;

@@ -29,7 +29,7 @@ test.each([
   const user = { userId: 1 };
   const startApp = async () => {
     const history = new TrainingHistoryStore(webRecordBox(language), new MemoryFiles(), new FakeClock(), user);
-    await history.onInit();
+    await history.ready;
     return history;
   };
 

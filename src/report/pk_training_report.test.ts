@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { locale } from '../l10n/translate';
 import { type PkSessionSummary, slotColor } from '../pose/record/pk_session_summary';
 import * as PkTrainingReport from './pk_training_report';
@@ -63,13 +63,16 @@ test('a match can be read back from its report', () => {
   });
   expect(PkTrainingReport.summaryFromRx(JSON.parse(JSON.stringify(rx)))).toEqual(summary);
 
-  const old = { players: [{}, {}], roundHighlights: [{}, 'x', {}, {}], overallScorePercent: 140 };
+  const old = { players: [{}, null, {}], roundHighlights: [{}, 'x', {}, {}], overallScorePercent: 140 };
   expect(PkTrainingReport.summaryFromRx(old)).toMatchObject({
     totalRounds: 3,
     overallScorePercent: 100,
     playerCount: 2,
+    players: [{ slot: 0 }, { slot: 2, color: slotColor(2) }],
   });
-  expect(PkTrainingReport.summaryFromRx(old).players[1]).toMatchObject({ slot: 1, color: slotColor(1) });
+
+  vi.spyOn(console, 'error').mockReturnValue();
+  expect(PkTrainingReport.summaryFromRx({ ...rx, players: [{ scorePercent: '80' }] })).toBeUndefined();
 });
 
 test('the AI is asked in the language of its readers', () => {

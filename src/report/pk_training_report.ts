@@ -1,5 +1,6 @@
 import { translate, translateWithParams } from '../l10n/translate';
-import { integerIn, type JsonMap, mapsIn } from '../platform/json_fields';
+import { integerIn, isJsonMap, type JsonMap, mapsIn } from '../platform/json_fields';
+import { logError } from '../platform/log';
 import { clamp } from '../platform/numbers';
 import {
   hasPkData,
@@ -11,8 +12,8 @@ import {
   slotColor,
 } from '../pose/record/pk_session_summary';
 import { percent, roundHalfAway } from '../platform/rounding';
-import { type AiQuestion, analyzeLanguageEnvelope, type AnswerLanguage } from './ai_question';
-import { type AiResult, aiText, plainReply, tryParseAiJson } from './ai_reply';
+import { type AiQuestion, analyzeLanguageEnvelope, type AnswerLanguage } from '../voice/ai_question';
+import { type AiResult, aiText, plainReply, tryParseAiJson } from '../voice/ai_reply';
 import { withContent } from './rx_content';
 
 const pkSchema = 'Tarvex_pk_v1';
@@ -133,11 +134,22 @@ export function displaySpeakText({ speakSummary, summary, localSummary }: JsonMa
   return aiText(speakSummary) || aiText(summary) || aiText(localSummary);
 }
 
-/** The match as its stored report has it. Throws if a number in it is none. */
-export function summaryFromRx(rx: JsonMap): PkSessionSummary {
-  const players = mapsIn(rx.players).map((player, index) => {
+/** The match as its stored report has it. Nothing if a number in it is none: a guess would name the wrong winner. */
+export function summaryFromRx(rx: JsonMap): PkSessionSummary | undefined {
+  try {
+    return readSummary(rx);
+  } catch (error) {
+    logError('PkTrainingReport', error);
+    return undefined;
+  }
+}
+
+function readSummary(rx: JsonMap): PkSessionSummary {
+  // Players without a slot have that of their place in the list, in which something unreadable may stand before them.
+  const players = (Array.isArray(rx.players) ? rx.players : []).flatMap((player: unknown, index) => {
+    if (!isJsonMap(player)) return [];
     const slot = player.slot == null ? index : integerIn(player, 'slot');
-    return pkPlayerFromJson({ ...player, slot }, slotColor(slot));
+    return [pkPlayerFromJson({ ...player, slot }, slotColor(slot))];
   });
   const rounds = mapsIn(rx.roundHighlights).map(pkRoundFromJson);
   return {

@@ -1,5 +1,5 @@
 import { type JsonMap, mapsIn, textIn } from '../platform/json_fields';
-import { aiText } from './ai_reply';
+import { aiText } from '../voice/ai_reply';
 import type { Level } from './rx_findings';
 
 /** One finding as people read it. */

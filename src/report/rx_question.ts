@@ -1,7 +1,12 @@
 import type { JsonMap } from '../platform/json_fields';
 import type { CourseKnowledgeBase } from '../pose/course/course_knowledge_base';
 import { reportTtsOutput } from '../speech/matcha_tts_text';
-import { type AiQuestion, analyzeLanguageContext, analyzeLanguageEnvelope, type AnswerLanguage } from './ai_question';
+import {
+  type AiQuestion,
+  analyzeLanguageContext,
+  analyzeLanguageEnvelope,
+  type AnswerLanguage,
+} from '../voice/ai_question';
 import { buildFindings, type Findings, findingsToJson } from './rx_findings';
 import { localDiagnosis, matchCompensations } from './rx_prescription';
 import { composeLocal, ensureDiagnosisFilled, type RxSession, rxSchema } from './training_rx_report';

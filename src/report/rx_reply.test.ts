@@ -51,7 +51,13 @@ const reply = {
     { name: '多余' },
   ],
   doctorAdvice: ['先热身', ' ', '再训练'],
-  hotspots: [{ copy: '肩部活动度增加 30 度' }, 4, { title: '腰', region: 'waist', level: 'low' }, { title: ' ' }],
+  hotspots: [
+    { copy: '肩部活动度增加 30 度' },
+    4,
+    { title: '腰', region: 'waist', level: 'low' },
+    { title: ' ' },
+    { title: '第五个' },
+  ],
   rx: { emergency: '休息', hardware: 3 },
   dailyPlan: null,
 };
@@ -84,6 +90,11 @@ test('a report without a knowledge base takes no prescription, but marks what wa
   const { report } = applyAiReply(JSON.stringify(reply), composeLocal(plain), plain);
   expect(report).not.toHaveProperty('rx');
   expect(report.hotspots).toMatchObject([{ title: '圆肩' }, { title: '塌腰' }, { title: '膝内扣' }]);
+
+  const marksOnly = JSON.stringify({ hotspots: [{ title: '肩', copy: '耸起' }], rx: { emergency: '休息' } });
+  const drawnOn = resolveAiResult(marksOnly, composeLocal(plain), localSummary);
+  expect(drawnOn.summary).toBe('肩：耸起 建议休息');
+  expect(drawnOn.report).not.toHaveProperty('hotspots');
 });
 
 test('what a reply leaves out is written by the app, and repeating the app is no summary', () => {

@@ -1,6 +1,6 @@
 import { isJsonMap, type JsonMap } from '../platform/json_fields';
 import type { TrainingSessionDetail } from '../pose/record/training_session_record';
-import { type AiResult, aiText, plainReply, tryParseAiJson } from './ai_reply';
+import { type AiResult, aiText, plainReply, tryParseAiJson } from '../voice/ai_reply';
 import {
   hasDisplayableHotspots,
   type Hotspot,
@@ -43,20 +43,36 @@ export function applyAiReply(
 export function resolveAiResult(reply: string, rx: JsonMap, localSummary: string): AiResult {
   const json = tryParseAiJson(reply);
   const plain = json ? '' : claimText(plainReply(reply));
-  const given = json ? readReply(json, rx.kbBacked === true) : withContent({ summary: plain, speakSummary: plain });
+  const given = json ? readReply(json) : withContent({ summary: plain, speakSummary: plain });
   const fallback = displaySpeakText(rx, localSummary);
   if (Object.keys(given).length === 0) return { summary: '', report: rx, speak: fallback };
 
   const merged: JsonMap = { ...rx, source: json ? 'ai+local' : 'ai_text', prescriptionPending: false, ...given };
   const summary = aiText(merged.summary) || buildReadableSummary(merged);
   const speak = aiText(merged.speakSummary) || summary || fallback;
-  return { summary, report: { ...merged, summary, speakSummary: speak }, speak };
+  const report = { ...merged, summary, speakSummary: speak };
+  const hasKnowledgeBase = rx.kbBacked === true || 'kbId' in rx;
+  return { summary, report: json && !hasKnowledgeBase ? withoutPrescription(report) : report, speak };
 }
 
-/** What can be used of a reply, under the report's keys. Only reports with a knowledge base carry a prescription. */
-function readReply(reply: JsonMap, kbBacked: boolean): JsonMap {
+/** Only reports with a knowledge base carry these. The summary may still draw on what the AI made up. */
+const prescriptionKeys = [
+  'hotspots',
+  'rx',
+  'dailyPlan',
+  'shortRisks',
+  'prescriptionCompensations',
+  'matchedCompensationNames',
+];
+
+const withoutPrescription = (report: JsonMap): JsonMap =>
+  Object.fromEntries(Object.entries(report).filter(([key]) => !prescriptionKeys.includes(key)));
+
+/** What can be used of a reply, under the report's keys. */
+function readReply(reply: JsonMap): JsonMap {
   const { doctorAdvice } = reply;
-  const overlay = {
+  const rx = isJsonMap(reply.rx) ? reply.rx : {};
+  return withContent({
     headline: aiText(reply.headline),
     badge: aiText(reply.badge),
     speakSummary: aiText(reply.speakSummary),
@@ -65,13 +81,7 @@ function readReply(reply: JsonMap, kbBacked: boolean): JsonMap {
     doctorAdvice: sanitizeDiagnosisCopy(
       Array.isArray(doctorAdvice) ? doctorAdvice.map(aiText).filter(Boolean).join('\n') : aiText(doctorAdvice),
     ),
-  };
-  if (!kbBacked) return withContent(overlay);
-
-  const rx = isJsonMap(reply.rx) ? reply.rx : {};
-  return withContent({
-    ...overlay,
-    hotspots: parseHotspotList(reply.hotspots).slice(0, 4).map(readHotspot),
+    hotspots: parseHotspotList(firstFour(reply.hotspots)).map(readHotspot),
     rx: withContent({
       emergency: claimText(rx.emergency),
       dailyCourse: claimText(rx.dailyCourse),
@@ -81,6 +91,8 @@ function readReply(reply: JsonMap, kbBacked: boolean): JsonMap {
     shortRisks: claimText(reply.shortRisks),
   });
 }
+
+const firstFour = (value: unknown) => (Array.isArray(value) ? value.slice(0, 4) : []);
 
 function readHotspot({ region, level, title, copy }: JsonMap): Hotspot {
   return {

@@ -137,7 +137,7 @@ test('the worst moment is kept, once the person has found their place', () => {
   expect(recorder.finish()!.worstFrame).toStrictEqual(expected);
 });
 
-test('movement and symmetry are measured', () => {
+test('symmetry is measured', () => {
   recorder.start();
   for (let frame = 0; frame < 19; frame++) {
     at(frame / 10, {
@@ -146,11 +146,21 @@ test('movement and symmetry are measured', () => {
   }
   at(2, { jointAnglesDifference: { leftHip: 90, rightHip: 0 } }, { userStill: true });
   expect(recorder.finish()!.symmetryScore).toBeUndefined();
-  at(2.1, { jointAnglesDifference: { leftHip: 15, rightHip: 0 } }, { userPose: pose(40) });
+  at(2.1, { jointAnglesDifference: { leftHip: 15, rightHip: 0 } });
+  expect(recorder.finish()!.symmetryScore).toBeCloseTo(0.5);
+});
 
-  const report = recorder.finish()!;
-  expect(report.symmetryScore).toBeCloseTo(0.5);
-  expect(report.samples.at(-1)!.userMotion).toBeCloseTo(10 / 500);
+test('whoever moves as far as the coach is active all the time, however often they are compared', () => {
+  // Both swing 20 pixels to and fro in two seconds. The coach's movement is that of half a second, too.
+  const swing = (seconds: number) => pose(30 + 10 * Math.sin(Math.PI * seconds));
+  const targetMotion = 10 / 500;
+  recorder.start();
+  for (let frame = 0; frame < 100; frame++) {
+    at(frame * 0.28, {}, { userPose: swing(frame * 0.28), targetMotion });
+  }
+  const { activeRatio, samples } = recorder.finish()!;
+  expect(activeRatio).toBeGreaterThan(0.95);
+  expect(samples.at(-1)!.userMotion / targetMotion).toBeCloseTo(1, 0);
 });
 
 test.each([

@@ -1,4 +1,5 @@
-import { mean } from '../platform/numbers';
+import { averagePoseMotion } from '../pose/compare/range_of_motion';
+import { withNewest } from '../pose/compare/recent_poses';
 import { sumJoints } from '../pose/record/joint_sums';
 import type { LocalCoachingCopy } from '../pose/coach/local_coaching_copy';
 import type { PoseData } from '../pose/pose_data';
@@ -27,6 +28,9 @@ const reportSamples = 240;
 const tailZoneMs = 10_000;
 /** Before, the person is still finding their place. */
 const worstFrameAfterMs = 5000;
+
+const motionStepMs = 450;
+const motionWindowMs = 3000;
 
 /** One published comparison. */
 export interface RecordedComparison {
@@ -76,8 +80,8 @@ export class TrainingAnalysisRecorder {
     const session = (this.#session ??= newRecording(now));
     const { result, userPose, videoTimeMs, mayAdvise } = comparison;
 
-    const userMotion = bodyMotion(session.lastUserPose, userPose);
-    session.lastUserPose = userPose;
+    noteUserPose(session, userPose);
+    const userMotion = averagePoseMotion(session.userPoses);
     if (!comparison.userStill) {
       noteAsymmetry(session, result);
       if (now - session.startedAt >= worstFrameAfterMs) keepWorstFrame(session, comparison);
@@ -157,7 +161,8 @@ interface Recording {
   segmentStartedAt: number;
   lastSegmentLowActivity: boolean;
   isInTailZone: boolean;
-  lastUserPose?: PoseData;
+  /** Of the last seconds, as far apart as those of the reference: only then do both movements measure alike. */
+  userPoses: readonly PoseData[];
   asymmetryCount: number;
   asymmetrySum: number;
   worst?: { score: number; frame: WorstFrame };
@@ -174,6 +179,7 @@ function newRecording(now: number): Recording {
     segmentStartedAt: now,
     lastSegmentLowActivity: false,
     isInTailZone: false,
+    userPoses: [],
     asymmetryCount: 0,
     asymmetrySum: 0,
   };
@@ -188,6 +194,13 @@ function keepForReport(session: Recording, sample: TrainingComparisonSample) {
   session.samplesPerKept *= 2;
 }
 
+function noteUserPose(session: Recording, pose: PoseData) {
+  const last = session.userPoses.at(-1);
+  if (!last || pose.timestamp - last.timestamp >= motionStepMs) {
+    session.userPoses = withNewest(session.userPoses, pose, motionWindowMs);
+  }
+}
+
 function noteAsymmetry(session: Recording, { jointAnglesDifference }: PoseComparisonResult) {
   const asymmetry = asymmetryDeg(jointAnglesDifference);
   if (asymmetry === undefined) return;
@@ -200,17 +213,4 @@ function keepWorstFrame(session: Recording, { result, referencePose, userPose, v
   if (!referencePose || (session.worst && session.worst.score <= score)) return;
   const frame = worstFrame(result, referencePose, userPose, videoTimeMs);
   if (frame) session.worst = { score, frame };
-}
-
-/** How far the landmarks moved on average, as a part of the image's diagonal. */
-function bodyMotion(previous: PoseData | undefined, { landmarks, imageSize }: PoseData): number {
-  const diagonal = Math.hypot(imageSize.width, imageSize.height);
-  if (!previous || diagonal <= 0) return 0;
-
-  const before = new Map(previous.landmarks.map((landmark) => [landmark.type, landmark]));
-  const distances = landmarks.flatMap(({ type, x, y }) => {
-    const old = before.get(type);
-    return old ? [Math.hypot(x - old.x, y - old.y) / diagonal] : [];
-  });
-  return distances.length > 0 ? mean(distances) : 0;
 }

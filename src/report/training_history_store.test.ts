@@ -25,11 +25,28 @@ function phone(name: string) {
   const user = { userId: 1 as number | null };
   const start = async () => {
     const history = new TrainingHistoryStore(webRecordBox(name), files, new FakeClock(), user);
-    await history.onInit();
+    await history.ready;
     return history;
   };
   return { files, user, start };
 }
+
+test('the last training of a lesson is found without reading any whole, once the list is there', async () => {
+  const { start } = phone('cards');
+  const axes = [
+    { key: 'rhythm', score: 72.6 },
+    { key: 'symmetry', score: 'high' },
+  ];
+  const rxReport = { courseCode: 'KT001', lessonId: 101, axes };
+  await (await start()).saveFromReport(finished(1, { rxReport }));
+
+  const later = new TrainingHistoryStore(webRecordBox('cards'), new MemoryFiles(), new FakeClock(), { userId: 1 });
+  expect(later.listSessions()).toEqual([]);
+  await later.ready;
+  const [card] = later.listSessions();
+  expect(card).toMatchObject({ courseCode: 'KT001', lessonId: 101, axes: new Map([['rhythm', 73]]) });
+  expect(later.getDetail(card!.id)).toBeUndefined();
+});
 
 test('the newest fifty sessions stay, with their pictures', async () => {
   const { files, start } = phone('fifty');

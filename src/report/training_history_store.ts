@@ -1,5 +1,5 @@
 import { batch, signal } from '@preact/signals';
-import { isJsonMap, type JsonMap } from '../platform/json_fields';
+import { isJsonMap, type JsonMap, textIn } from '../platform/json_fields';
 import { sessionFromJson, sessionToJson } from '../pose/record/training_session_json';
 import {
   changeSession,
@@ -12,14 +12,22 @@ import type { Clock } from '../platform/clock';
 import type { Files } from '../platform/files';
 import { guarded } from '../platform/log';
 import type { RecordBox } from '../platform/record_box';
+import { axesOf } from './training_settlement';
 
 const keptSessions = 50;
 
 /** Records also come from the server, so a path in one may lead anywhere. Ours look like this. */
-const snapshotPattern = /^training_snaps\/[\w-]+\.jpg$/;
+const isSnapshot = (path = '') => /^training_snaps\/[\w-]+\.jpg$/.test(path);
 
-/** What lists need of a session. */
-interface Card extends TrainingSessionListItem {
+/** What is known of a session without reading it whole. */
+export interface TrainingSessionCard extends TrainingSessionListItem {
+  /** The lesson and how it went: enough to find the last training of the same one. */
+  readonly courseCode?: string | undefined;
+  readonly lessonId?: number | undefined;
+  readonly axes?: ReadonlyMap<string, number> | undefined;
+}
+
+interface Card extends TrainingSessionCard {
   /** Missing if nobody was signed in. */
   readonly userId?: number | undefined;
   readonly hasComparableData: boolean;
@@ -43,22 +51,20 @@ export class TrainingHistoryStore {
   readonly #cards = signal<ReadonlyMap<string, Card>>(new Map());
   /** The sessions that were opened, saved or changed in this run. */
   readonly #details = signal<ReadonlyMap<string, TrainingSessionDetail>>(new Map());
+  /** Resolves when the sessions of earlier runs are listed. Before that there seem to be none. */
+  readonly ready: Promise<void>;
 
   constructor(
     private readonly box: RecordBox,
     private readonly files: Files,
     private readonly clock: Clock,
     private readonly user: { readonly userId: number | null },
-  ) {}
-
-  async onInit() {
-    const stored = (await guarded('TrainingHistory', () => this.box.readCards())) as Map<string, Card> | undefined;
-    this.#cards.value = new Map([...(stored ?? []), ...this.#cards.value]);
-    for (const card of stored?.values() ?? []) if (!card.hasComparableData) await this.delete(card.id);
+  ) {
+    this.ready = this.#readCards();
   }
 
   /** Newest first; those of whoever is signed in, and those that belong to nobody. */
-  listSessions(): TrainingSessionListItem[] {
+  listSessions(): TrainingSessionCard[] {
     const { userId } = this.user;
     return this.#newestFirst().filter((card) => card.userId === undefined || card.userId === userId);
   }
@@ -111,14 +117,20 @@ export class TrainingHistoryStore {
         this.#cards.value = without(this.#cards.value, id);
         this.#details.value = without(this.#details.value, id);
       });
-      if (snapshot && snapshotPattern.test(snapshot)) await this.files.remove(snapshot);
+      if (snapshot && isSnapshot(snapshot)) await this.files.remove(snapshot);
     });
   }
 
   /** The path of a session's picture, if it is there. */
   async resolveSnapshotPath(path: string | undefined): Promise<string | undefined> {
-    if (!path || !snapshotPattern.test(path)) return undefined;
+    if (!path || !isSnapshot(path)) return undefined;
     return (await guarded('TrainingHistory', () => this.files.read(path))) && path;
+  }
+
+  async #readCards() {
+    const stored = (await guarded('TrainingHistory', () => this.box.readCards())) as Map<string, Card> | undefined;
+    this.#cards.value = new Map([...(stored ?? []), ...this.#cards.value]);
+    for (const card of stored?.values() ?? []) if (!card.hasComparableData) await this.delete(card.id);
   }
 
   async #add(detail: TrainingSessionDetail, snapshot: Blob | undefined) {
@@ -160,7 +172,7 @@ export class TrainingHistoryStore {
         const session = next(record);
         if (!session) return undefined;
         const { detail, userId } = session;
-        written = { detail, card: { ...toListItem(detail), userId, hasComparableData: hasComparableData(detail) } };
+        written = { detail, card: { ...cardOf(detail), userId } };
         return { record: { ...sessionToJson(detail), userId } satisfies JsonMap, card: written.card };
       });
       if (!written) return undefined;
@@ -172,6 +184,25 @@ export class TrainingHistoryStore {
       return detail;
     });
   }
+}
+
+/** The lesson that a stored report is about. */
+export function lessonOf({ courseCode, lessonId }: JsonMap = {}) {
+  return {
+    courseCode: textIn(courseCode) || undefined,
+    lessonId: typeof lessonId === 'number' ? Math.trunc(lessonId) : undefined,
+  };
+}
+
+function cardOf(detail: TrainingSessionDetail): Card {
+  const item = toListItem(detail);
+  return {
+    ...item,
+    snapshotPath: isSnapshot(item.snapshotPath) ? item.snapshotPath : undefined,
+    ...lessonOf(detail.rxReport),
+    axes: axesOf(detail.rxReport),
+    hasComparableData: hasComparableData(detail),
+  };
 }
 
 function withChanges(detail: TrainingSessionDetail, { segmentAiAdvice, ...changes }: Changes): TrainingSessionDetail {

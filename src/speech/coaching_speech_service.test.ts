@@ -3,46 +3,12 @@ import { FakeClock } from '../platform/fake/clock';
 import { MemoryDisk } from '../platform/fake/memory_disk';
 import { MemoryFiles } from '../platform/fake/memory_files';
 import { showToast } from '../ui/toast';
-import type { CoachingSpeechBackend, SpeechListener, SpeechOutcome } from './coaching_speech_backend';
 import type { CoachingSpeechKind, CoachingSpeechRequest } from './coaching_speech_request';
 import { CoachingSpeechService } from './coaching_speech_service';
+import { StandInEngine } from './stand_in_engine.fixture';
 import { TtsAudioCache } from './tts_audio_cache';
 
 vi.mock('../ui/toast', () => ({ showToast: vi.fn() }));
-
-/** Speaks each line until a test ends it. */
-class StandInEngine implements CoachingSpeechBackend {
-  readonly spoken: string[] = [];
-  isSilent = false;
-  /** Takes so long to start that nobody hears anything. */
-  isStarting = false;
-  #end: (outcome: SpeechOutcome) => void = () => {};
-
-  ensureReady = async () => !this.isSilent;
-  speakFile = (path: string, listener: SpeechListener) => this.speak(path, listener);
-  synthesizeToFile = async (text: string) => new Blob([`RIFF....WAVE${text}`.padEnd(600)]);
-
-  async speak(text: string, listener: SpeechListener): Promise<SpeechOutcome> {
-    if (this.isSilent) return 'notPlayed';
-    if (this.isStarting)
-      return new Promise((resolve) => listener.life!.addEventListener('abort', () => resolve('cutOff')));
-    this.spoken.push(text);
-    const token = await listener.onPlaybackStart?.();
-    const outcome = await new Promise<SpeechOutcome>((resolve) => {
-      this.#end = resolve;
-      if (listener.life!.aborted) resolve('cutOff');
-      listener.life!.addEventListener('abort', () => resolve('cutOff'));
-    });
-    await listener.onSpeakComplete?.(token);
-    return outcome;
-  }
-
-  async end() {
-    await settled();
-    this.#end('played');
-    await settled();
-  }
-}
 
 const settled = () => new Promise((resolve) => setImmediate(resolve));
 
@@ -162,7 +128,8 @@ test('notices come from the cache, and a cache that cannot be opened has nothing
   await say('你好', 'systemNotice');
   await say('你好', 'courseKbCue');
   await say('你好', 'courseKbCue', { preparedAudioPath: 'prepared.wav' });
-  expect(engine.spoken).toEqual([path, '你好', 'prepared.wav']);
+  await say('再见', 'courseKbCue', { preparedAudioPath: 'gone.wav' });
+  expect(engine.spoken).toEqual([path, '你好', 'prepared.wav', '再见']);
 
   disk.readAll = () => Promise.reject(new Error('blocked'));
   const cache = new TtsAudioCache({ disk, files: new MemoryFiles(), clock });

@@ -89,9 +89,9 @@ export class CoachingSpeechService {
   }
 
   /** The same for callers whose next step waits for the line, and must not wait for ever. */
-  async speakAwaitingCompletion(request: CoachingSpeechRequest): Promise<void> {
+  speakAwaitingCompletion(request: CoachingSpeechRequest): Promise<boolean> {
     const limitMs = 350 * request.text.trim().length + 800;
-    await this.speak(request, clamp(limitMs, 3_000, 120_000));
+    return this.speak(request, clamp(limitMs, 3_000, 120_000));
   }
 
   /** Ends the line that is spoken or still waits. */
@@ -136,6 +136,7 @@ export class CoachingSpeechService {
     let cancelLimit = limitMs ? limitTo(patienceMs + limitMs) : () => {};
     const listener: SpeechListener = {
       life: life.signal,
+      softForVideoMix: true,
       onPlaybackStart: () => {
         cancelLimit();
         if (limitMs) cancelLimit = limitTo(limitMs);
@@ -145,10 +146,10 @@ export class CoachingSpeechService {
     };
 
     const path = preparedAudioPath || (kind === 'systemNotice' && (await this.cache.lookup(text)));
-    let outcome: SpeechOutcome = 'cutOff';
-    if (!life.signal.aborted) {
-      outcome = await (path ? this.backend.speakFile(path, listener) : this.backend.speak(text, listener));
-    }
+    let outcome: SpeechOutcome = 'notPlayed';
+    if (path && !life.signal.aborted) outcome = await this.backend.speakFile(path, listener);
+    // Files may be gone by the time they are due: the person has cleared the storage, or newer lines took their room.
+    if (outcome === 'notPlayed') outcome = life.signal.aborted ? 'cutOff' : await this.backend.speak(text, listener);
     cancelLimit();
     return outcome;
   }

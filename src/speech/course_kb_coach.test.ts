@@ -78,9 +78,6 @@ test('each segment is announced once, in time or not at all', () => {
   ]);
   coach.skipPastDue(87_001);
   expect(announcedAt(87_000)).toBeUndefined();
-
-  coach.reset();
-  expect(announcedAt(87_000)).toBe(75_000);
 });
 
 test('a tip waits for its sound, then for nothing, and is given up when its moment has passed', () => {

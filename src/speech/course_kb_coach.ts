@@ -12,11 +12,10 @@ const lastWordMs = 400;
 const patienceMs = 3_500;
 
 /**
- * Says which line of a course's knowledge base is due where in the video, each once. It speaks nothing itself. All
- * positions are milliseconds of the reference video; a segment is known by its start.
+ * Says which line of a course's knowledge base is due where in the video, each once: every session has its own. It speaks
+ * nothing itself. All positions are milliseconds of the reference video; a segment is known by its start.
  */
 export class CourseKbCoach {
-  introDone = false;
   readonly #entered = new Set<number>();
   readonly #plans = new Map<number, CourseKbScheduledTip[]>();
   readonly #wavPaths = new Map<string, string>();
@@ -72,7 +71,7 @@ export class CourseKbCoach {
     }
   }
 
-  /** Drawn once for each session. */
+  /** Drawn once. */
   planFor(startMs: number): CourseKbScheduledTip[] {
     let plan = this.#plans.get(startMs);
     if (!plan) {
@@ -117,13 +116,6 @@ export class CourseKbCoach {
     for (const { startMs } of this.knowledgeBase.segments) {
       for (const planned of this.planFor(startMs)) planned.done = true;
     }
-  }
-
-  reset() {
-    this.introDone = false;
-    this.#entered.clear();
-    this.#plans.clear();
-    this.#wavPaths.clear();
   }
 }
 

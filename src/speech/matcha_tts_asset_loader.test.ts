@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { FakeClock } from '../platform/fake/clock';
 import { MemoryFiles } from '../platform/fake/memory_files';
 import { MatchaTtsAssetLoader } from './matcha_tts_asset_loader';
 
@@ -7,11 +8,12 @@ const headersFor = { whole: { 'content-length': '5' }, packed: { 'content-length
 function setUp() {
   const files = new MemoryFiles();
   const server = { answer: () => new Response('voice', { headers: headersFor.whole }), requests: 0 };
-  const loader = new MatchaTtsAssetLoader(files, {
+  const clock = new FakeClock();
+  const loader = new MatchaTtsAssetLoader(files, clock, {
     fetch: async () => (server.requests++, server.answer()),
     minimumBytes: () => 5,
   });
-  return { files, server, loader };
+  return { files, server, loader, clock };
 }
 
 test('the voice is fetched once and then lies on the phone', async () => {
@@ -68,4 +70,23 @@ test.each([
 
   server.answer = () => new Response('voice', { headers: headersFor.packed });
   await expect(loader.ensureReady()).resolves.toBeDefined();
+});
+
+test('a full phone is left alone for a week', async () => {
+  const { files, server, loader, clock } = setUp();
+  files.free = 13 * 5;
+  expect([await loader.ensureReady(), server.requests]).toEqual([undefined, 0]);
+
+  files.free = 10 ** 10; // What the browser says.
+  const write = files.write.bind(files);
+  files.write = async (path, content) => {
+    if (path.endsWith('.part')) throw new DOMException('full', 'QuotaExceededError');
+    return write(path, content);
+  };
+  await expect(loader.ensureReady()).rejects.toThrow('model-steps-3.onnx');
+  expect([await loader.ensureReady(), server.requests]).toEqual([undefined, 1]);
+
+  files.write = write;
+  await clock.advance(7 * 86_400_000);
+  expect(await loader.ensureReady()).toBeDefined();
 });

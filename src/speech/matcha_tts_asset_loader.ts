@@ -1,3 +1,4 @@
+import { type Clock, isRecent } from '../platform/clock';
 import type { Files } from '../platform/files';
 import { logDebug } from '../platform/log';
 
@@ -27,6 +28,9 @@ const names = Object.keys(minimumBytes);
 
 const served = 'assets/tts/matcha-icefall-zh-en/';
 const folder = 'tts/matcha-icefall-zh-en/';
+/** Holds when the phone was found to be full. */
+const fullMark = `${folder}full`;
+const retryFullMs = 7 * 86_400_000;
 
 /** Where the voice comes from. A made-up one for tests is far smaller than a real one. */
 export interface VoiceSource {
@@ -43,6 +47,7 @@ const realVoice: VoiceSource = {
 export class MatchaTtsAssetLoader {
   constructor(
     private readonly files: Files,
+    private readonly clock: Clock,
     private readonly source = realVoice,
   ) {}
 
@@ -53,14 +58,26 @@ export class MatchaTtsAssetLoader {
     return Object.fromEntries(names.map((name, index) => [name, files[index]!]));
   }
 
-  /** Fetches what is missing. Undefined when the server has no voice to offer: the app comes without one. */
+  /** Fetches what is missing. Undefined when the server has no voice to offer, or the phone no room for it. */
   async ensureReady(): Promise<VoiceFiles | undefined> {
-    for (const name of names) {
-      if ((await this.#stored(name)) || (await this.#copy(name))) continue;
+    const missing: string[] = [];
+    for (const name of names) if (!(await this.#stored(name))) missing.push(name);
+    if (missing.length > 0 && !(await this.#hasRoomFor(missing))) return undefined;
+
+    for (const name of missing) {
+      if (await this.#copy(name)) continue;
       if (name === names[0]) return undefined;
       throw new Error(`Matcha TTS 资源缺失: ${served}${name}`);
     }
     return this.stored();
+  }
+
+  /** Browsers often tell of more room than there is. Whoever learnt that isn't to pay for the same download each day. */
+  async #hasRoomFor(missing: readonly string[]) {
+    const fullAt = await (await this.files.read(fullMark))?.text();
+    if (fullAt && isRecent(this.clock, Number(fullAt), retryFullMs)) return false;
+    const bytes = missing.reduce((sum, name) => sum + this.source.minimumBytes(name), 0);
+    return ((await this.files.freeBytes()) ?? Infinity) > bytes;
   }
 
   async #stored(name: string) {
@@ -91,6 +108,8 @@ export class MatchaTtsAssetLoader {
       return true;
     } catch (cause) {
       await this.files.remove(temporary);
+      const isFull = cause instanceof DOMException && cause.name === 'QuotaExceededError';
+      if (isFull) await this.files.write(fullMark, new Blob([String(this.clock.now())]));
       throw new Error(`Matcha TTS: copying ${name} failed`, { cause });
     }
   }

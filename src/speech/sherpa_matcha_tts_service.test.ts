@@ -3,7 +3,7 @@ import { FakeAudioPlayer } from '../platform/fake/audio_player';
 import { FakeClock } from '../platform/fake/clock';
 import { MemoryFiles } from '../platform/fake/memory_files';
 import type { SpeechListener } from './coaching_speech_backend';
-import type { MatchaTtsAssetLoader } from './matcha_tts_asset_loader';
+import type { MatchaTtsAssetLoader, VoiceFiles } from './matcha_tts_asset_loader';
 import type { MatchaTtsIsolateEngine } from './matcha_tts_isolate_engine';
 import { SherpaMatchaTtsService } from './sherpa_matcha_tts_service';
 
@@ -29,9 +29,10 @@ function setUp({ hasVoice = true, isReady = true, isSlow = false, systemLanguage
     },
     dispose: () => {},
   };
-  const voice = async () => (hasVoice ? {} : undefined);
+  const voice = async (): Promise<VoiceFiles | undefined> => (hasVoice ? {} : undefined);
+  const assets = { stored: voice, ensureReady: voice };
   const service = new SherpaMatchaTtsService({
-    assets: { stored: voice, ensureReady: voice } as unknown as MatchaTtsAssetLoader,
+    assets: assets as MatchaTtsAssetLoader,
     engine: engine as unknown as MatchaTtsIsolateEngine,
     systemVoice: {
       canSpeak: (language) => systemLanguages.includes(language),
@@ -45,6 +46,7 @@ function setUp({ hasVoice = true, isReady = true, isSlow = false, systemLanguage
   const heard = () => Promise.all(player.played.map((sound) => (sound as Blob).text()));
   return {
     service,
+    assets,
     clock,
     player,
     session,
@@ -85,8 +87,7 @@ test('a line is heard to its end, and other sound comes back afterwards', async 
 
 test('the newest line cuts off the one before it, whose listener gets its own token back', async () => {
   const { service, player, heard, released } = setUp();
-  const [screen, next] = [listener(), listener()];
-  service.softForVideoMix = true;
+  const [screen, next] = [listener(), { ...listener(), softForVideoMix: true }];
   const first = service.speak('first', screen);
   await settled();
   const second = service.speak('second', next);
@@ -160,8 +161,8 @@ test('a file is heard without the engine; a missing one leaves the current line 
 
 test('without a voice of its own the app borrows one of the phone, if there is one for the language', async () => {
   const { service, said } = setUp({ hasVoice: false, isReady: false, systemLanguages: 'en' });
-  expect(await service.speak('Great,keep going.Now rest.')).toBe('played');
-  expect(said).toEqual(['Great, keep going. Now rest.']);
+  expect(await service.speak('**Great**,keep 100% going.Now rest.')).toBe('played');
+  expect(said).toEqual(['Great, keep 100 going. Now rest.']);
   expect(await service.speak('很好')).toBe('notPlayed');
 });
 
@@ -195,6 +196,30 @@ test.each([
   expect(player.isPlaying.value).toBe(true);
   await clock.advance(1);
   expect(await line).toBe('played');
+});
+
+test('a sound that never starts is given up', async () => {
+  const { service, player, clock } = setUp();
+  const screen = listener();
+  player.play = () => new Promise(() => {});
+  vi.spyOn(console, 'error').mockReturnValue();
+  const line = service.speak('你好', screen);
+  await clock.advance(3000);
+  expect([await line, screen.calls, clock.pending]).toEqual(['notPlayed', ['start', 1], 0]);
+});
+
+test('nobody waits for the first download of the voice', async () => {
+  const { service, assets, finishStart } = setUp({ isReady: false });
+  let finishDownload = () => {};
+  assets.stored = async () => undefined;
+  assets.ensureReady = () => new Promise((resolve) => (finishDownload = () => resolve({})));
+  expect([await service.ensureReady(), await service.speak('你好')]).toEqual([false, 'notPlayed']);
+
+  finishDownload();
+  await settled();
+  finishStart(true);
+  await settled();
+  expect(await service.ensureReady()).toBe(true);
 });
 
 test('a faulty callback or an unplayable sound silences nobody else', async () => {

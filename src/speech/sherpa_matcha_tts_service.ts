@@ -1,13 +1,13 @@
 import type { SoundPlayer } from '../platform/audio_player';
 import type { AudioSession } from '../platform/audio_session';
-import type { Clock } from '../platform/clock';
+import { type Clock, wait } from '../platform/clock';
 import type { Files } from '../platform/files';
 import { logDebug, logError } from '../platform/log';
 import type { SystemVoice } from '../platform/system_voice';
 import type { CoachingSpeechBackend, SpeechListener, SpeechOutcome } from './coaching_speech_backend';
 import type { MatchaTtsAssetLoader } from './matcha_tts_asset_loader';
 import type { MatchaTtsIsolateEngine } from './matcha_tts_isolate_engine';
-import { looksEnglish } from './matcha_tts_text';
+import { looksEnglish, normalize } from './matcha_tts_text';
 import { ttsCacheConfig } from './tts_audio_cache';
 
 interface Needs {
@@ -29,16 +29,15 @@ const speed = ttsCacheConfig.speechSpeed;
 const volume = 0.8;
 const longestLineMs = 90_000;
 const unknownLineMs = 45_000;
+/** Loudspeakers that sleep need a moment. */
+const beginMs = 3_000;
 /** Players report their end late, and later still on a busy phone. Nobody's last word is to be cut off for that. */
 const graceMs = 500;
 
 /** The coach's voice. There is one for the whole app. */
 export class SherpaMatchaTtsService implements CoachingSpeechBackend {
-  /** While the video of a lesson plays: speech is then mixed into its sound. */
-  softForVideoMix = false;
-
   #starting?: Promise<boolean>;
-  /** Only `ensureReady` tries again what has failed; otherwise every line would wait for that. */
+  /** Lines don't try again what has failed: each of them would wait for that. */
   #hasFailed = false;
   /** Those that wait, are being made or are heard, the oldest first. */
   readonly #lines = new Set<AbortController>();
@@ -49,7 +48,13 @@ export class SherpaMatchaTtsService implements CoachingSpeechBackend {
     return this.needs.engine.ready;
   }
 
-  ensureReady(): Promise<boolean> {
+  async ensureReady(): Promise<boolean> {
+    const isReady = this.install();
+    return (await this.needs.assets.stored()) ? isReady : this.isReady;
+  }
+
+  /** Starts the engine. The first time this takes minutes, for the voice has to be downloaded. */
+  install(): Promise<boolean> {
     this.#starting ??= this.#start().then((isReady) => {
       this.#starting = undefined;
       this.#hasFailed = !isReady;
@@ -104,12 +109,8 @@ export class SherpaMatchaTtsService implements CoachingSpeechBackend {
     return false;
   }
 
-  /** Nobody waits for the first download of the voice, which takes minutes; for the start of the engine they do. */
   async #canSynthesize() {
-    if (this.isReady) return true;
-    if (this.#hasFailed) return false;
-    const isReady = this.ensureReady();
-    return (await this.needs.assets.stored()) ? isReady : false;
+    return this.isReady || (!this.#hasFailed && this.ensureReady());
   }
 
   /** `find` tells how the line can be spoken, if at all; only then are the lines before it ended. */
@@ -155,7 +156,8 @@ export class SherpaMatchaTtsService implements CoachingSpeechBackend {
 
   async #play(play: Play, life: AbortSignal, listener: SpeechListener) {
     const { session } = this.needs;
-    await session.ensurePlaybackOnSpeaker({ softForVideoMix: this.softForVideoMix });
+    const { softForVideoMix = false } = listener;
+    await session.ensurePlaybackOnSpeaker({ softForVideoMix });
     life.throwIfAborted();
 
     const token = await attempt(() => listener.onPlaybackStart?.());
@@ -165,7 +167,7 @@ export class SherpaMatchaTtsService implements CoachingSpeechBackend {
     } finally {
       await attempt(() => listener.onSpeakComplete?.(token));
     }
-    if (!life.aborted && !this.softForVideoMix) await session.release();
+    if (!life.aborted && !softForVideoMix) await session.release();
   }
 
   async #synthesized(line: string, life: AbortSignal) {
@@ -181,25 +183,41 @@ export class SherpaMatchaTtsService implements CoachingSpeechBackend {
     return async (life) => {
       const stop = () => player.stop();
       life.addEventListener('abort', stop);
-      await player.play();
-      // Some players never report their end.
-      const limitMs = player.durationMs === undefined ? unknownLineMs : player.durationMs + graceMs;
-      const cancelLimit = clock.after(Math.min(limitMs, longestLineMs), stop);
-      await player.finished();
-      cancelLimit();
-      life.removeEventListener('abort', stop);
+      try {
+        await this.#begin(life);
+        // Some players never report their end.
+        const limitMs = player.durationMs === undefined ? unknownLineMs : player.durationMs + graceMs;
+        const cancelLimit = clock.after(Math.min(limitMs, longestLineMs), stop);
+        await player.finished();
+        cancelLimit();
+      } finally {
+        life.removeEventListener('abort', stop);
+      }
     };
+  }
+
+  /** Browsers that hold a sound back may never say so, and the line would count as being spoken for ever. */
+  async #begin(life: AbortSignal) {
+    const { player, clock } = this.needs;
+    const waiting = new AbortController();
+    const isLate = wait(clock, beginMs, AbortSignal.any([life, waiting.signal])).then(() => true);
+    const isHeldBack = await Promise.race([player.play(), isLate]).finally(() => waiting.abort());
+    life.throwIfAborted();
+    if (!isHeldBack) return;
+    player.stop();
+    throw new Error('the sound never started');
   }
 
   #inSystemVoice(line: string): Prepare | undefined {
     const { systemVoice, clock } = this.needs;
     const language = looksEnglish(line) ? 'en' : 'zh';
-    if (!systemVoice.canSpeak(language)) return undefined;
+    const text = normalize(line).replace(/([,.!?;。])(?=[a-z])/gi, '$1 '); // "going.Now" would be read as a web address.
+    if (!text || !systemVoice.canSpeak(language)) return undefined;
 
-    const text = line.replace(/([,.!?;])(?=[a-z])/gi, '$1 '); // "going.Now" would be read as a web address.
     return async () => async (life) => {
       const limit = new AbortController();
-      const cancelLimit = clock.after(longestLineMs, () => limit.abort());
+      // Some phones never begin, and don't tell.
+      const cancelLimit = clock.after(Math.min(beginMs + 350 * text.length, longestLineMs), () => limit.abort());
       await systemVoice.speak(text, { language, volume, speed }, AbortSignal.any([life, limit.signal]));
       cancelLimit();
     };

@@ -34,12 +34,17 @@ export interface TtsWarmupResult {
   failed: number;
 }
 
+export interface TtsWarmupProgress {
+  done: number;
+  total: number;
+}
+
 export interface WarmupOptions {
   synthesize: Synthesize;
   /** Ends the warm-up before the next text. */
   life?: AbortSignal;
   priorityTexts?: string[];
-  onProgress?(progress: { done: number; total: number }): void;
+  onProgress?(progress: TtsWarmupProgress): void;
 }
 
 const maxBytes = 256 * 2 ** 20;

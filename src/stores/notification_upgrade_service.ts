@@ -1,7 +1,7 @@
 import { signal } from '@preact/signals';
 import { translate, translateWithParams } from '../l10n/translate';
 import { installApk, type AppInstaller } from '../platform/app_installer';
-import { wait, type Clock } from '../platform/clock';
+import { isRecent, wait, type Clock } from '../platform/clock';
 import type { Files } from '../platform/files';
 import type { HashedWrite } from '../platform/hashed_write';
 import { logError } from '../platform/log';
@@ -150,7 +150,7 @@ export class NotificationUpgradeService {
       const percent = Math.trunc(fraction * 100);
       this.#setHud('downloading', fraction);
       const now = clock.now();
-      if (!notify || (now - shownAt < refreshMs && percent === shownPercent)) return;
+      if (!notify || (percent === shownPercent && isRecent(clock, shownAt, refreshMs))) return;
       [shownAt, shownPercent] = [now, percent];
       void notify.show({
         id: notificationId,
@@ -177,7 +177,7 @@ export class NotificationUpgradeService {
     if (!(await notifications.isAllowed())) {
       if (this.#wasAsked) return false;
       this.#wasAsked = true;
-      if (!(await notifications.ask())) return false;
+      if ((await notifications.ask()) !== 'allowed') return false;
     }
     if (!app.enableNotification.value) app.saveEnableNotification(true);
     return true;

@@ -45,7 +45,7 @@ export class TrackStore {
   trackEnd(name: string) {
     const begin = this.#openTracks.get(name);
     if (begin === undefined) return;
-    this.#add({ ...this.#event(name), type: 'duration', duration: this.#second() - begin });
+    this.#add({ ...this.#event(name), type: 'duration', duration: Math.max(0, this.#second() - begin) });
   }
 
   #add(event: CustomTrackEvent) {

@@ -46,7 +46,8 @@ test('after a logout nothing of the person is left, the choices of the phone sta
   await user.updateUserData(lan);
   user.saveCurrentWeight(71.5);
   user.saveInitWeight(80);
-  await storage.save('STEP_HISTORY', { '2025-03-01': 900 });
+  await storage.saveObj('STEP_HISTORY', { '2025-03-01': 900 });
+  await storage.saveObj('rx_course_progress', { KT001: { lessonId: 7 } });
   await storage.save('IS_FIRST_USE', false);
   const devices = ['rope of Lan'];
   user.onLogout(() => void devices.pop());

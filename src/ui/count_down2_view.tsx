@@ -1,19 +1,19 @@
 import { translate } from '../l10n/translate';
 import css from './count_down2_view.module.css';
+import { dp } from './dp';
+import { ProgressRing } from './progress_ring';
 
 /** Seconds of rest, inside a ring that empties. It keeps no time of its own. */
-export function CountDown2View({ total, remaining }: { total: number; remaining: number }) {
-  const share = total > 0 ? Math.min(1, remaining / total) : 0;
-  return (
-    <div class={css.view} role="timer">
-      <svg class={css.ring} aria-hidden="true">
-        <circle class={css.disc} cx="50%" cy="50%" />
-        {share > 0 && <circle cx="50%" cy="50%" pathLength={1} stroke-dasharray={`${share} 1`} />}
-      </svg>
-      <p>
-        <strong>{remaining}</strong>
-        {translate('restCountdown')}
-      </p>
-    </div>
-  );
-}
+export const CountDown2View = ({ total, remaining }: { total: number; remaining: number }) => (
+  <div class={css.view} role="timer">
+    <ProgressRing
+      progress={total > 0 ? remaining / total : 0}
+      strokeWidth={dp(50)}
+      backgroundColor="none"
+      progressColor="var(--primary)"
+    >
+      <strong>{remaining}</strong>
+      {translate('restCountdown')}
+    </ProgressRing>
+  </div>
+);

@@ -4,20 +4,22 @@ import { useContext } from 'preact/hooks';
 import { CountDown2View } from './count_down2_view';
 import { CustomAppBar } from './custom_app_bar';
 import css from './gallery.module.css';
+import { Buttons, LongList, SwitchAndSlider, Tabs } from './gallery_controls';
 import { GalleryDialogs } from './gallery_dialogs';
+import { Icons } from './gallery_icons';
 import { ImageFromUrl } from './image_from_url';
 import { KButton } from './ko_button';
 import { KoBarChar } from './ko_bar_char';
 import { KoCard } from './ko_card';
 import { KoLoadingView } from './ko_loading_view';
-import { KoTabs } from './ko_tabs';
 import { KoTextFiled } from './ko_text_filed';
+import { QrCode } from './qr_code';
 import { SignalLoader } from './signal_loader';
 import { Surroundings } from './surroundings';
 import { TintedIcon } from './tinted_icon';
 
-/** All shared components at work, for whoever changes or looks for one. */
-export function Gallery() {
+/** All shared components at work, for whoever changes or looks for one. `children` are those of other rooms. */
+export function Gallery({ children }: { children?: ComponentChildren }) {
   const { navigator } = useContext(Surroundings);
   return (
     <div class={css.gallery}>
@@ -37,8 +39,11 @@ export function Gallery() {
       <Group name="--top-arc">
         <div class={css.header} />
       </Group>
-      <Group name="KoTabs">
+      <Group name="KoTabs, PillTabs">
         <Tabs />
+      </Group>
+      <Group name="KoSwitch, KoSlider, ProgressRing, SemicircleProgressView">
+        <SwitchAndSlider />
       </Group>
       <Group name="KoTextFiled">
         <Fields />
@@ -48,6 +53,14 @@ export function Gallery() {
           <ImageFromUrl address="asset://assets/img/icon.png" width={200} height={200} fit="cover" />
           <ImageFromUrl address="/missing.png" width={200} height={200} fit="cover" />
           <ImageFromUrl address="" width={300} height={200} fit="cover" />
+        </div>
+      </Group>
+      <Group name="PullToRefresh">
+        <LongList />
+      </Group>
+      <Group name="QrCode">
+        <div class={css.code}>
+          <QrCode text="https://example.com/report?ticket=0123456789abcdef" label="Leads to a report" />
         </div>
       </Group>
       <Group name="KoBarChar">
@@ -62,48 +75,21 @@ export function Gallery() {
           <SignalLoader />
         </div>
       </Group>
+      <Group name="TintedIcon">
+        <Icons />
+      </Group>
       <GalleryDialogs navigator={navigator} />
+      {children}
     </div>
   );
 }
 
-const Group = ({ name, children }: { name: string; children: ComponentChildren }) => (
+export const Group = ({ name, children }: { name: string; children: ComponentChildren }) => (
   <section>
     <h2>{name}</h2>
     {children}
   </section>
 );
-
-function Buttons() {
-  const busy = useSignal(false);
-  const work = () => {
-    busy.value = true;
-    setTimeout(() => (busy.value = false), 2000);
-  };
-  return (
-    <>
-      <KButton.nomal height={113} radius={56} busy={busy} onClick={work}>
-        Busy for two seconds
-      </KButton.nomal>
-      <KButton.nomal height={113} radius={56} disabled>
-        Disabled
-      </KButton.nomal>
-    </>
-  );
-}
-
-function Tabs() {
-  const index = useSignal(0);
-  return (
-    <KoTabs
-      titles={['Video', 'Introduction', 'Frequently asked questions', 'More']}
-      index={index.value}
-      onTab={(tab) => (index.value = tab)}
-      normalSize={35}
-      selectedSize={40}
-    />
-  );
-}
 
 function Fields() {
   const text = useSignal('');

@@ -1,14 +1,46 @@
-import { useSignal } from '@preact/signals';
+import { signal, useSignal } from '@preact/signals';
 import type { Navigator } from '../platform/navigator';
 import { FloatingAIButton } from './floating_ai_button';
 import css from './gallery.module.css';
 import { KButton } from './ko_button';
 import { showLoading } from './loading';
 import { showToast } from './toast';
+import { markServiceRecreated, type VoicePhase } from './voice_session_overlay';
 
 const items = Array.from({ length: 90 }, (_, minute) => `${minute + 1} min`);
 const longText =
   'A text that takes more than one line, as the English ones often do. 一段较长的文字，用来查看换行是否自然，标点是否留在行尾。';
+
+/** Goes through a conversation, which nothing in the app begins yet. */
+function talkWithCoach() {
+  const sessionOverlayVisible = signal(true);
+  const sessionPhase = signal<VoicePhase>('preparing');
+  const userTranscript = signal('');
+  const assistantText = signal('');
+  const turns: [VoicePhase, string?, string?][] = [
+    ['listening'],
+    ['thinking', 'How were my squats?'],
+    ['replying', undefined, longText],
+    ['preparing'],
+  ];
+  const next = () => {
+    const [phase, said, reply] = turns.shift() ?? [];
+    if (!phase) return;
+    sessionPhase.value = phase;
+    userTranscript.value = said ?? userTranscript.value;
+    assistantText.value = reply ?? assistantText.value;
+    setTimeout(next, 2000);
+  };
+  setTimeout(next, 2000);
+  const stopCloudSession = () => (sessionOverlayVisible.value = false);
+  markServiceRecreated({ sessionOverlayVisible, sessionPhase, userTranscript, assistantText, stopCloudSession });
+}
+
+function endAfter(ms: number) {
+  const life = new AbortController();
+  setTimeout(() => life.abort(), ms);
+  return life.signal;
+}
 
 /** Each button opens one dialog and then says what it answered. */
 export function GalleryDialogs({ navigator }: { navigator: Navigator }) {
@@ -16,6 +48,13 @@ export function GalleryDialogs({ navigator }: { navigator: Navigator }) {
   const openers: Record<string, () => unknown> = {
     KoBottomComfirmDialog: () =>
       navigator.push('KoBottomComfirmDialog', { title: 'Unbind', content: longText, confirm: 'Confirm unbinding' }),
+    'Closes by itself': () =>
+      navigator.push('KoBottomComfirmDialog', {
+        title: 'Connection failed',
+        content: 'Only an answer closes this sheet, or its opener after three seconds.',
+        refuses: ['back', 'drag'],
+        life: endAfter(3000),
+      }),
     KoComfirmDialog: () => navigator.push('KoComfirmDialog', { title: 'Login required', content: longText }),
     KoInputDialog: () =>
       navigator.push('KoInputDialog', {
@@ -32,6 +71,7 @@ export function GalleryDialogs({ navigator }: { navigator: Navigator }) {
     PrivacyPolicyDialog: () => navigator.push('PrivacyPolicyDialog'),
     'showToast, top': () => showToast(longText, 'top'),
     showLoading: () => void setTimeout(showLoading(), 3000),
+    VoiceSessionPanel: talkWithCoach,
     FloatingAIButton: () => void (hasFloatingButton.value = !hasFloatingButton.value),
   };
   const open = async (opener: () => unknown) => {

@@ -1,4 +1,5 @@
 import { useSignal } from '@preact/signals';
+import type { ComponentChildren } from 'preact';
 import { useContext, useEffect } from 'preact/hooks';
 import { safeAddress } from '../platform/safe_address';
 import { dp } from './dp';
@@ -9,7 +10,7 @@ import { TintedIcon } from './tinted_icon';
 interface Props {
   /**
    * `asset://` leads to the app's own pictures, `file://` to its files on the device; `data:` holds the picture itself.
-   * All else is an address in the web.
+   * All else is an address in the web. Without one the room stays grey.
    */
   address: string;
   /** Design pixels. Without them the picture fills the room it has. */
@@ -18,6 +19,8 @@ interface Props {
   fit: 'cover' | 'contain' | 'fill';
   /** For pictures that say something the text around them doesn't. */
   alt?: string;
+  /** Takes the place of a picture that can't be shown. */
+  instead?: ComponentChildren;
 }
 
 export function ImageFromUrl({ width, height, ...picture }: Props) {
@@ -29,12 +32,14 @@ export function ImageFromUrl({ width, height, ...picture }: Props) {
   );
 }
 
-function Picture({ address, fit, alt = '' }: Omit<Props, 'width' | 'height'>) {
+function Picture({ address, fit, alt = '', instead }: Omit<Props, 'width' | 'height'>) {
   const source = useSource(address);
   const state = useSignal<'loading' | 'shown' | 'failed'>('loading');
   const isRemote = !/^(asset:\/\/|file:\/\/|data:)/.test(address);
 
+  if (!address) return <span class={css.empty} />;
   if (source.value === null || state.value === 'failed') {
+    if (instead !== undefined) return <>{instead}</>;
     return (
       <span class={css.failed} role={alt ? 'img' : undefined} aria-label={alt || undefined}>
         <TintedIcon name="ui_refresh" />
@@ -48,6 +53,7 @@ function Picture({ address, fit, alt = '' }: Omit<Props, 'width' | 'height'>) {
           src={source.value}
           alt={alt}
           style={{ objectFit: fit }}
+          loading="lazy"
           decoding="async"
           draggable={false}
           onLoad={() => (state.value = 'shown')}

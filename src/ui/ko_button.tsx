@@ -12,9 +12,9 @@ interface Props extends Omit<ButtonHTMLAttributes, 'style'> {
   busy?: ReadonlySignal<boolean>;
 }
 
-export const KButton = {
-  /** The filled button of forms and pickers. */
-  nomal({ height, radius, width, busy, onClick, children, ...attributes }: Props) {
+const button =
+  (look: string | undefined) =>
+  ({ height, radius, width, busy, onClick, children, ...attributes }: Props) => {
     const click = (event: TargetedMouseEvent<HTMLButtonElement>) => {
       if (busy?.value) event.preventDefault(); // Or it would send its form again.
       else onClick?.(event);
@@ -23,7 +23,7 @@ export const KButton = {
       <button
         type="button"
         {...attributes}
-        class={`${css.button} ${attributes.class ?? ''}`}
+        class={`${css.button} ${look} ${attributes.class ?? ''}`}
         style={{ height: dp(height), width: width === undefined ? '100%' : dp(width), borderRadius: dp(radius) }}
         aria-busy={busy}
         onClick={click}
@@ -31,5 +31,7 @@ export const KButton = {
         <span>{children}</span>
       </button>
     );
-  },
-};
+  };
+
+/** The filled button of forms and pickers, and the one beside it that matters less. */
+export const KButton = { nomal: button(css.nomal), outlined: button(css.outlined) };

@@ -1,56 +1,18 @@
-import { useEffect, useRef } from 'preact/hooks';
 import { dp } from './dp';
 import css from './ko_tabs.module.css';
+import { TabList, type TabListProps } from './tab_list';
 
-interface Props {
-  titles: readonly string[];
-  index: number;
-  onTab: (index: number) => void;
+interface Props extends TabListProps {
   /** Design pixels. */
   normalSize: number;
   selectedSize: number;
 }
 
-/** A row of text tabs. Whoever shows it decides what a tap changes. */
-export function KoTabs({ titles, index, onTab, normalSize, selectedSize }: Props) {
-  const row = useRef<HTMLDivElement>(null);
-  const tabAt = (position: number) => row.current!.children[position] as HTMLElement | undefined;
-  useEffect(() => {
-    const tab = tabAt(index);
-    // Not `scrollIntoView`, which moves the whole page to the row.
-    if (tab) row.current!.scrollLeft = tab.offsetLeft - (row.current!.clientWidth - tab.offsetWidth) / 2;
-  }, [index]);
-
-  const move = (event: KeyboardEvent) => {
-    const step = { ArrowRight: 1, ArrowLeft: -1 }[event.key];
-    if (!step) return;
-    event.preventDefault();
-    const next = (index + step + titles.length) % titles.length;
-    tabAt(next)!.focus();
-    onTab(next);
-  };
-
-  return (
-    <div
-      ref={row}
-      class={css.tabs}
-      role="tablist"
-      tabIndex={-1}
-      style={{ '--normal-size': dp(normalSize), '--selected-size': dp(selectedSize) }}
-      onKeyDown={move}
-    >
-      {titles.map((title, position) => (
-        <button
-          key={title}
-          type="button"
-          role="tab"
-          aria-selected={position === index}
-          tabIndex={position === index ? 0 : -1}
-          onClick={() => onTab(position)}
-        >
-          {title}
-        </button>
-      ))}
-    </div>
-  );
-}
+/** A row of text tabs, of which the selected one is larger. */
+export const KoTabs = ({ normalSize, selectedSize, ...tabs }: Props) => (
+  <TabList
+    {...tabs}
+    class={css.tabs}
+    style={{ '--normal-size': dp(normalSize), '--selected-size': dp(selectedSize) }}
+  />
+);

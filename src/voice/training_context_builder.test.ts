@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { recordDemoLesson } from '../report/demo_session.fixture';
+import { recordDemoLesson } from '../report/recorded_lesson.fixture';
 import { reportContext, reportContextForAi } from './training_context_builder';
 
 const steady = recordDemoLesson();

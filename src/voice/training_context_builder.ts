@@ -35,35 +35,71 @@ const algorithm = {
   ],
 };
 
+export function sessionMeta(videoTitle: string, videoUrl: string) {
+  return { videoTitle, ...(videoUrl && { videoUrl }) };
+}
+
+/** The newest stretch of a running training as the AI reads it. */
+export function segmentContext(segment: TrainingAnalysisSegment, advice = segment.advice) {
+  const { samples, startVideoMs, endVideoMs } = segment;
+  const localAdvice = advice.trim() || undefined;
+  if (samples.length === 0) return { algorithm, averageScore: 0, scorePercent: 0, localAdvice };
+
+  const videoMs = endVideoMs - startVideoMs;
+  const joints = jointAverages(segment.jointSums);
+  const worstJointsTop5 = rankJoints(joints, 'worst', 5);
+  const averageScore = mean(samples.map((sample) => sample.similarityScore));
+  return {
+    algorithm,
+    windowSec: 8,
+    startVideoMs,
+    endVideoMs,
+    durationMs: videoMs > 0 ? videoMs : Math.max(0, segment.endedAt - segment.startedAt), // The video may have stood.
+    sampleCount: samples.length,
+    ...scoresOf({ ...segment, averageScore }, worstJointsTop5),
+    ...spreadOf(samples),
+    ...activityOf(segment),
+    worstJointsTop5,
+    bestJointsTop3: rankJoints(joints, 'best', 3),
+    topSuggestions: topSuggestions(segment.suggestions, 5),
+    samples: downsample(samples, 16).map(compactSample),
+    localAdvice,
+  };
+}
+
+/** Reports never change, and much is asked of the same one: its findings, the question to the AI, what goes with that. */
+const contexts = new WeakMap<TrainingAnalysisReport, ReturnType<typeof contextOf>>();
+
 /** A finished session as the AI reads it. Keys without a value are left out when it is sent. */
 export function reportContext(report: TrainingAnalysisReport, localSummary = '') {
-  const { startedAt, endedAt, samples, segments, activeRatio } = report;
+  const context = contexts.get(report) ?? contextOf(report);
+  contexts.set(report, context);
+  return {
+    ...context,
+    localSummary: localSummary.trim() || report.summary.trim() || undefined,
+    ttsOutput: reportTtsOutput(locale.value === 'en'),
+  };
+}
+
+function contextOf(report: TrainingAnalysisReport) {
+  const { startedAt, endedAt, samples, segments } = report;
   const joints = jointAverages(segments.flatMap((segment) => segment.jointSums));
   const worstJointsTop5 = rankJoints(joints, 'worst', 5);
   const scoreCurve = segments.map(({ averageScore, startVideoMs, endVideoMs }, index) => {
     return { index, scorePercent: percent(averageScore), startVideoMs, endVideoMs };
   });
-  const { userMotion, ...scores } = dimensionsOf(report);
   return {
     algorithm,
     startedAt: localIso(startedAt),
     endedAt: localIso(endedAt),
     durationSec: Math.max(0, Math.trunc((endedAt - startedAt) / 1000)),
     sampleCount: samples.length,
-    averageScore: round4(report.averageScore),
-    scorePercent: percent(report.averageScore),
-    dimensions: mapValues({ ...scores, userMotion }, round4),
-    dimensionPercents: mapValues(scores, percent),
-    ...weaknesses(report, worstJointsTop5),
+    ...scoresOf(report, worstJointsTop5),
     averageRhythm: round4(report.averageRhythm),
     averageAngle: round4(report.averageAngle),
     averageUserMotion: round4(report.averageUserMotion),
-    activeRatio: round4(activeRatio),
-    activePercent: percent(activeRatio),
-    lowActivity: activeRatio < algorithm.lowActivityRatio,
-    scoreTrend: trendOf(samples),
-    scoreRange: scoreRange(samples),
-    scoreStdDev: round4(scoreDeviation(samples)),
+    ...activityOf(report),
+    ...spreadOf(samples),
     scoreCurve,
     worstJointsTop5,
     bestJointsTop3: rankJoints(joints, 'best', 3),
@@ -75,8 +111,6 @@ export function reportContext(report: TrainingAnalysisReport, localSummary = '')
     segments: segments.map((segment, index) => compactSegment(segment, index)),
     highlightSegments: highlightSegments(segments, scoreCurve),
     samples: downsample(samples, 24).map(compactSample),
-    localSummary: localSummary.trim() || report.summary.trim() || undefined,
-    ttsOutput: reportTtsOutput(locale.value === 'en'),
   };
 }
 
@@ -164,6 +198,33 @@ function highlightSegments<Point extends { scorePercent: number }>(
   const worst = scores.indexOf(Math.min(...scores));
   const advice = segments[worst]!.advice.trim() || undefined;
   return { best: scoreCurve[scores.indexOf(Math.max(...scores))], worst: { ...scoreCurve[worst], advice } };
+}
+
+function scoresOf(averages: SampleAverages, worstJoints: readonly RankedJoint[]) {
+  const { userMotion, ...scores } = dimensionsOf(averages);
+  return {
+    averageScore: round4(averages.averageScore),
+    scorePercent: percent(averages.averageScore),
+    dimensions: mapValues({ ...scores, userMotion }, round4),
+    dimensionPercents: mapValues(scores, percent),
+    ...weaknesses(averages, worstJoints),
+  };
+}
+
+function activityOf({ activeRatio }: SampleAverages) {
+  return {
+    activeRatio: round4(activeRatio),
+    activePercent: percent(activeRatio),
+    lowActivity: activeRatio < algorithm.lowActivityRatio,
+  };
+}
+
+function spreadOf(samples: Samples) {
+  return {
+    scoreTrend: trendOf(samples),
+    scoreRange: scoreRange(samples),
+    scoreStdDev: round4(scoreDeviation(samples)),
+  };
 }
 
 function dimensionsOf(averages: SampleAverages) {

@@ -1,4 +1,5 @@
 import { makeSpeech } from '../../src/app/speech';
+import { spokenLines as cache } from '../../src/app/training_caches';
 import { loadTexts } from '../../src/l10n/translate';
 import { WebAudioPlayer } from '../../src/platform/web/audio_player';
 import { webClock } from '../../src/platform/web/clock';
@@ -8,7 +9,7 @@ import { CoachingSpeechService } from '../../src/speech/coaching_speech_service'
 /** The app's speech without the app around it, and the players below it. */
 async function openCoach() {
   await loadTexts('zh-CN');
-  const { voice, cache } = makeSpeech({ fetch: (address) => fetch(`/${address}`), minimumBytes: () => 1 });
+  const { voice } = makeSpeech({ fetch: (address) => fetch(`/${address}`), minimumBytes: () => 1 });
   const speech = new CoachingSpeechService(voice, cache, webClock);
   return { voice, cache, speech, sound: new WebSoundPlayer(), music: new WebAudioPlayer() };
 }

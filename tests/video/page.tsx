@@ -7,6 +7,7 @@ import { loadTexts } from '../../src/l10n/translate';
 import { webClock } from '../../src/platform/web/clock';
 import { webFiles } from '../../src/platform/web/files';
 import { webHashedWrite } from '../../src/platform/web/hashed_write';
+import { webScreenMode } from '../../src/platform/web/screen_mode';
 import { openWebVideoPlayer } from '../../src/platform/web/video_player';
 import { webVideoStills } from '../../src/platform/web/video_stills';
 
@@ -30,6 +31,7 @@ const exposed = {
   videos: new PoseVideos(openWebVideoPlayer, webClock),
   stills: webVideoStills,
   files: webFiles,
+  screenMode: webScreenMode,
   show,
 };
 

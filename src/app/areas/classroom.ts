@@ -1,30 +1,18 @@
-import { unbuilt } from '../unbuilt_page';
+import { later } from '../later';
 
-/** Whoever builds one of these moves its line into `RouteMap` beside the page. */
-declare module '../../platform/navigator' {
-  interface RouteMap {
-    '/redeem_classroom': object;
-    '/redeem_course': { in: { courseCode: string | number } };
-    '/redeem_filter': { in: object | undefined };
-    '/redeem_bundle': { in: object | undefined };
-    '/redeem_favorite': object;
-    '/redeem_plan': { in: object | undefined };
-    '/redeem_mine': object;
-    '/redeem_training_report': object;
-    '/redeem_training_report_detail': { in: object | undefined };
-    '/training_leaderboard': object;
-  }
-}
+const pages = () => import('./classroom_pages');
 
 export const classroomRoutes = {
-  '/redeem_classroom': unbuilt,
-  '/redeem_course': unbuilt,
-  '/redeem_filter': unbuilt,
-  '/redeem_bundle': unbuilt,
-  '/redeem_favorite': unbuilt,
-  '/redeem_plan': unbuilt,
-  '/redeem_mine': unbuilt,
-  '/redeem_training_report': unbuilt,
-  '/redeem_training_report_detail': unbuilt,
-  '/training_leaderboard': unbuilt,
+  '/redeem_classroom': { view: later(async () => (await pages()).RedeemClassroom) },
+  '/redeem_course': { view: later(async () => (await pages()).RedeemCourse) },
+  '/redeem_filter': { view: later(async () => (await pages()).RedeemFilter) },
+  '/redeem_bundle': { view: later(async () => (await pages()).RedeemBundle) },
+  '/redeem_favorite': { view: later(async () => (await pages()).RedeemFavorite) },
+  '/redeem_plan': { view: later(async () => (await pages()).RedeemPlan) },
+  '/redeem_mine': { view: later(async () => (await pages()).RedeemMine) },
+  '/redeem_training_report': { view: later(async () => (await pages()).RedeemTrainingReportList) },
+  '/redeem_training_report_detail': {
+    view: later(async () => (await import('./classroom_report_page')).RedeemTrainingReportDetail),
+  },
+  '/training_leaderboard': { view: later(async () => (await pages()).TrainingLeaderboard) },
 } as const;

@@ -1,6 +1,9 @@
 import { HomeNet } from '../../backend/home_net';
+import { webSharing } from '../../platform/web/sharing';
+import { pictureOfView } from '../../platform/web/view_picture';
 import { TestController } from '../../screens/settings/test_controller';
 import { ComponentGalleryPage } from '../../screens/settings/component_gallery_page';
+import { showToast } from '../../ui/toast';
 import { routeSamples, screenNames } from '../route_samples';
 import { services } from '../services';
 import { installOrDownload } from '../upgrade';
@@ -16,10 +19,24 @@ export function ComponentGallery() {
     const reply = await new HomeNet(client).upgrade('0.0.1');
     if (reply.ok && reply.data) await installOrDownload(reply.data.upgradePackage, reply.data.version);
   };
+  const addSampleTrainings = async () => {
+    await (await import('../sample_trainings')).addSampleTrainings();
+    showToast('Added');
+  };
   const openScreen = (name: string) => {
     // Name and arguments come out of one typed table, which TypeScript can't follow here.
     const open = services.navigator.push as (name: string, ...args: unknown[]) => unknown;
     void open.call(services.navigator, name, routeSamples[name as keyof typeof routeSamples]);
   };
-  return <ComponentGalleryPage test={test} screens={screenNames} openScreen={openScreen} upgrade={upgrade} />;
+  return (
+    <ComponentGalleryPage
+      test={test}
+      screens={screenNames}
+      openScreen={openScreen}
+      upgrade={upgrade}
+      addSampleTrainings={addSampleTrainings}
+      sharing={webSharing}
+      pictureOfView={pictureOfView}
+    />
+  );
 }

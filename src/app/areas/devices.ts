@@ -1,27 +1,34 @@
+import type { DeviceModel } from '../../backend/device_model';
+import type { OTAData } from '../../backend/device_net';
+import { later } from '../later';
 import { unbuilt } from '../unbuilt_page';
 
 /** Whoever builds one of these moves its line into `RouteMap` beside the page. */
 declare module '../../platform/navigator' {
   interface RouteMap {
-    '/main-page/device-list-page': { in: object | undefined };
-    '/main-page/device-list-page/common-bind-page': { in: object | undefined };
-    '/base_device_detail': { in: number };
+    '/main-page/device-list-page': object;
+    /** Takes the category of the kind. */
+    '/main-page/device-list-page/common-bind-page': { in: string };
+    '/device_manage': object;
     '/my_device': object;
-    '/weight_bind': { in: object | undefined };
-    '/device_info': { in: object | undefined };
-    '/ota': { in: object | undefined };
-    '/new_common_bind': { in: object | undefined };
-    '/manual_bind': { in: object | undefined };
-    '/manual_search_bind': { in: object | undefined };
-    '/nomal_device': { in: object | undefined };
-    '/softap_provision': { in: object | undefined };
+    '/weight_bind': { in: DeviceModel };
+    '/device_info': { in: { id: number } };
+    '/ota': { in: { otaData: OTAData; deviceCategory: string } };
+    /** Without a device every kind is looked for. */
+    '/new_common_bind': { in: { deviceModel: DeviceModel | null } };
+    '/manual_bind': object;
+    '/manual_search_bind': object;
+    '/softap_provision': {
+      in: { alreadyBound: boolean; mac: string; deviceCategory: string; deviceName: string; wifiStatus: string };
+    };
   }
 }
 
 export const devicesRoutes = {
   '/main-page/device-list-page': unbuilt,
   '/main-page/device-list-page/common-bind-page': unbuilt,
-  '/base_device_detail': unbuilt,
+  '/base_device_detail': { view: later(async () => (await import('./device_pages')).BaseDeviceDetail) },
+  '/device_manage': unbuilt,
   '/my_device': unbuilt,
   '/weight_bind': unbuilt,
   '/device_info': unbuilt,

@@ -4,7 +4,6 @@ import { unbuilt } from '../unbuilt_page';
 /** Whoever builds one of these moves its line into `RouteMap` beside the page. */
 declare module '../../platform/navigator' {
   interface RouteMap {
-    '/video': { in: { link: string; courseId?: string; videoMd5?: string } };
     '/js_game': { in: object | undefined };
     '/qr_core': object;
     '/common': object;
@@ -13,7 +12,7 @@ declare module '../../platform/navigator' {
 
 export const mediaRoutes = {
   '/html_show': { view: later(async () => (await import('./media_pages')).HtmlShow) },
-  '/video': unbuilt,
+  '/video': { view: later(async () => (await import('./video_pages')).Video) },
   '/js_game': unbuilt,
   '/qr_core': unbuilt,
   '/common': unbuilt,

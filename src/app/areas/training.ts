@@ -1,5 +1,8 @@
-import { unbuilt } from '../unbuilt_page';
+import { later } from '../later';
 
 export const trainingRoutes = {
-  '/pose_comparison': { ...unbuilt, orientation: 'landscape' },
+  '/pose_comparison': {
+    view: later(async () => (await import('./training_pages')).Training),
+    orientation: 'landscape',
+  },
 } as const;

@@ -136,5 +136,6 @@ export const devices = {
   scanningKeepBluetooth: 'Scanning… keep Bluetooth on',
   firmwareUpgrade: 'Firmware update',
   searchDeviceHint: 'Search devices',
+  deviceInformation: 'Device information',
   noRelatedDevice: 'No related devices',
 };

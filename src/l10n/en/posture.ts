@@ -1,7 +1,7 @@
 export const posture = {
   retry: 'Retry',
   postureArms: 'Side arm raises',
-  postureArmsHow: 'Raise both arms sideways to the top and lower them again, 3 times',
+  postureArmsHow: 'Raise both arms sideways to the top, 3 times',
   postureBegin: 'Start the check',
   postureDetectorFailed: "The motion detection couldn't start. Check your connection and try again.",
   postureGetReady: 'Get ready…',
@@ -16,7 +16,7 @@ export const posture = {
   postureSaveFailed: "Couldn't save, tap to retry",
   postureSaving: 'Saving…',
   postureSquat: 'Squats',
-  postureSquatHow: 'Feet shoulder-width apart, slowly squat and stand up again, 3 times',
+  postureSquatHow: 'Feet shoulder-width apart, squat slowly, 3 times',
   postureStand: 'Stand naturally',
-  postureStandHow: 'Stand straight, facing the camera, arms down, your whole body in view',
+  postureStandHow: 'Face the camera, arms down, your whole body in view',
 };

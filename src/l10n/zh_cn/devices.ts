@@ -131,5 +131,6 @@ export const devices: Record<keyof typeof english, string> = {
   scanningKeepBluetooth: '努力扫描设备中，请勿断开蓝牙连接',
   firmwareUpgrade: '固件升级',
   searchDeviceHint: '搜索设备',
+  deviceInformation: '设备信息',
   noRelatedDevice: '没有相关设备',
 };

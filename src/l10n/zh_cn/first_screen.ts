@@ -82,7 +82,7 @@ export const firstScreen: Record<keyof typeof english, string> = {
   bindByCode: '验证码绑定',
   bindByPassword: '密码绑定',
   bindPhone: '绑定手机号',
-  boundPasswordRule: '须满足xx',
+  boundPasswordRule: '须为 6 至 11 位数字、字母或下划线',
   calculating: '计算中...',
   codeSent: '验证码已发送请查收',
   conflictContinue: '继续绑定',

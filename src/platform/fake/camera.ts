@@ -1,4 +1,4 @@
-import type { Camera, CameraDescription, CameraRefusal, Cameras } from '../camera';
+import type { Camera, CameraDescription, CameraRefusal, Cameras, Turn } from '../camera';
 import { FakeVideoFrames } from './video_frames';
 
 export class FakeCameras implements Cameras {
@@ -35,6 +35,7 @@ export class FakeCameras implements Cameras {
 export class FakeCamera implements Camera {
   readonly name: string;
   readonly lens: Camera['lens'];
+  turn: Turn = 0;
   readonly aspectRatio = 0.75;
   readonly stream = {} as MediaStream;
   readonly #watchers = new Set<(image: VideoFrame) => void>();

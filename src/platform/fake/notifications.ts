@@ -1,4 +1,4 @@
-import type { AppNotification, Notifications } from '../notifications';
+import type { AppNotification, NotificationAnswer, Notifications } from '../notifications';
 
 /** Shows what would be in the shade. `answer` is what the person says when asked. */
 export class FakeNotifications implements Notifications {
@@ -7,14 +7,15 @@ export class FakeNotifications implements Notifications {
 
   constructor(
     private allowed = true,
-    private readonly answer = true,
+    private readonly answer: NotificationAnswer = 'allowed',
   ) {}
 
   isAllowed = async () => this.allowed;
 
   async ask() {
     this.asked++;
-    return (this.allowed = this.answer);
+    this.allowed = this.answer === 'allowed';
+    return this.answer;
   }
 
   async show(notification: AppNotification) {

@@ -20,6 +20,7 @@ export class FakeVideoPlayer implements VideoPlayer {
     hasFailed: false,
     hasEnded: false,
     positionMs: 0,
+    bufferedMs: 60_000,
     durationMs: 60_000,
     width: 640,
     height: 360,
@@ -61,6 +62,10 @@ export class FakeVideoPlayer implements VideoPlayer {
 
   get positionMs() {
     return this.state.positionMs;
+  }
+
+  get bufferedMs() {
+    return this.state.bufferedMs;
   }
 
   get durationMs() {

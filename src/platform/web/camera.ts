@@ -1,4 +1,5 @@
-import type { Camera, CameraDescription, Cameras } from '../camera';
+import { signal } from '@preact/signals';
+import type { Camera, CameraDescription, Cameras, Turn } from '../camera';
 import { logError } from '../log';
 
 /** Missing from the type library for pages; Chromium has it there as well as in workers. */
@@ -53,23 +54,47 @@ async function isAskedAgain() {
 function openedCamera(stream: MediaStream): Camera {
   const track = stream.getVideoTracks()[0]!;
   const { deviceId, facingMode } = track.getSettings();
+  const turn = signal<Turn>(0);
+  const life = new AbortController();
+  screen.orientation.addEventListener('change', () => (turn.value = 0), life);
   return {
     name: deviceId ?? track.label,
     lens: lensOf(facingMode),
     stream,
+    get turn() {
+      return turn.value;
+    },
+    set turn(value) {
+      turn.value = 'rotation' in VideoFrame.prototype ? value : 0;
+    },
     get aspectRatio() {
       const { width, height } = track.getSettings();
-      return width && height ? width / height : 0;
+      if (!width || !height) return 0;
+      return turn.value % 180 ? height / width : width / height;
     },
     watch(onImage) {
       const reader = new MediaStreamTrackProcessor({ track, maxBufferSize: 1 }).readable.getReader();
-      void read(reader, onImage);
+      void read(reader, (image) => {
+        if (!turn.peek()) return onImage(image);
+        const turned = turnedImage(image, turn.peek());
+        try {
+          onImage(turned);
+        } finally {
+          turned.close();
+        }
+      });
       return () => void reader.cancel();
     },
     onLost: (listener) => track.addEventListener('ended', listener), // Doesn't come after our own `stop`.
-    close: () => track.stop(),
+    close() {
+      life.abort();
+      track.stop();
+    },
   };
 }
+
+/** Nothing is copied: whoever draws or clones it turns it. The type library doesn't know of this yet. */
+const turnedImage = (image: VideoFrame, rotation: Turn) => new VideoFrame(image, { rotation } as VideoFrameInit);
 
 async function read(reader: ReadableStreamDefaultReader<VideoFrame>, onImage: (image: VideoFrame) => void) {
   for (;;) {

@@ -18,9 +18,15 @@ export const webFiles: Files = {
 
   async write(path, content) {
     const { folder, name } = await locate(path, true);
+    const isNew = (await webFiles.read(path)) === undefined;
     const file = await folder.getFileHandle(name, { create: true });
     const stream = content instanceof Blob ? content.stream() : content;
-    await stream.pipeTo(await file.createWritable());
+    try {
+      await stream.pipeTo(await file.createWritable());
+    } catch (error) {
+      if (isNew) await webFiles.remove(path); // An empty one would stay. An old one stays as it was.
+      throw error;
+    }
   },
 
   async rename(from, to) {

@@ -1,4 +1,5 @@
 import type { HashedWrite } from '../hashed_write';
+import { missingCode } from '../missing_code';
 import type { Answer, Order } from './hashed_write_worker';
 
 /** In a worker: a hundred megabytes take a phone a second of hashing. */
@@ -12,7 +13,10 @@ export const webHashedWrite: HashedWrite = async (path, content, onProgress) => 
         else if (data.md5) resolve({ bytes: data.bytes, md5: data.md5 });
         else onProgress(data.bytes);
       };
-      worker.onerror = ({ message }) => reject(new Error(`The writing worker failed: ${message}`));
+      worker.onerror = ({ message }) => {
+        missingCode.add(); // Its file may have gone with the last version.
+        reject(new Error(`The writing worker failed: ${message}`));
+      };
       worker.postMessage({ path, content } satisfies Order, [content]);
     });
   } finally {

@@ -2,12 +2,17 @@ import type { Notifications } from '../notifications';
 
 const allowed = (permission: NotificationPermission) => permission === 'granted';
 
+const answers = { granted: 'allowed', default: 'dismissed', denied: 'denied' } as const;
+
 /** Browsers on phones show notifications through the service worker only. */
 const worker = () => navigator.serviceWorker?.getRegistration();
 
 export const webNotifications: Notifications = {
   isAllowed: async () => 'Notification' in window && allowed(Notification.permission),
-  ask: async () => 'Notification' in window && allowed(await Notification.requestPermission()),
+  async ask() {
+    if (!('Notification' in window)) return 'denied';
+    return answers[await Notification.requestPermission()];
+  },
   async show({ id, channel, title, text, isOngoing }) {
     await (
       await worker()

@@ -1,8 +1,6 @@
 import { logError } from '../log';
 import type { Pictures } from '../pictures';
 
-const longestSidePx = 1280;
-
 export const webPictures: Pictures = {
   pick: () =>
     new Promise((resolve) => {
@@ -20,7 +18,7 @@ export const webPictures: Pictures = {
       input.click();
     }),
 
-  async toJpeg(picture, quality) {
+  async toJpeg(picture, quality, longestSidePx = 1280) {
     try {
       const bitmap = await createImageBitmap(picture);
       const scale = Math.min(1, longestSidePx / Math.max(bitmap.width, bitmap.height));

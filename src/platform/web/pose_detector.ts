@@ -1,4 +1,5 @@
 import type { PoseLandmarkerOptions } from '@mediapipe/tasks-vision';
+import { missingCode } from '../missing_code';
 import type { Detection, DetectorConfig, PoseDetector } from '../pose_detector';
 import type { VideoStills } from '../video_stills';
 import type { Answer, Order } from './pose_worker';
@@ -59,6 +60,7 @@ class Finder {
       await this.#carryOut({ options: this.options });
     } catch (error) {
       this.#end(); // The next picture tries again.
+      if (!this.#isDisposed) missingCode.add(); // Its files may have gone with the last version.
       throw error;
     }
   }

@@ -28,7 +28,7 @@ export async function addressOf(path: string) {
 /** Whatever changes what can be read from an element. */
 const changes = [
   ...['play', 'playing', 'pause', 'waiting', 'ended', 'error'],
-  ...['timeupdate', 'seeked', 'durationchange', 'resize'],
+  ...['timeupdate', 'seeked', 'progress', 'durationchange', 'resize'],
 ];
 
 class WebVideoPlayer implements VideoPlayer {
@@ -74,6 +74,14 @@ class WebVideoPlayer implements VideoPlayer {
 
   get positionMs() {
     return this.#now.currentTime * 1000;
+  }
+
+  get bufferedMs() {
+    const { buffered, currentTime } = this.#now;
+    for (let range = 0; range < buffered.length; range++) {
+      if (buffered.start(range) <= currentTime && currentTime <= buffered.end(range)) return buffered.end(range) * 1000;
+    }
+    return currentTime * 1000;
   }
 
   get durationMs() {

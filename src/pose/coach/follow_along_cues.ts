@@ -96,6 +96,11 @@ export class CorrectionSwapCue {
     return this.active ? this.#leave(now) : this.#enter(now);
   }
 
+  /** The person has seen enough of it. */
+  dismiss(now: number) {
+    if (this.active) this.#leave(now);
+  }
+
   reset() {
     this.active = false;
     this.#pendingSince = undefined;

@@ -58,7 +58,7 @@ export class ActivityGate {
     const userRange = (this.userRange = rangeOfMotion(latest.length < 3 ? userPoses : latest));
 
     const isMovementDue = bundle.resolvedActivityPolicy !== 'poseOnly' && demoRange >= leastDemoRange;
-    const lately = posesBetween(referencePoses, videoTimeMs - 7000, videoTimeMs); // Late people are still at the oldest.
+    const lately = posesBetween(referencePoses, videoTimeMs - 12_000, videoTimeMs); // Slow people are still at the oldest.
     if (isMovementDue && !movesAlike(lately, userPoses)) {
       this.stillStreak++;
       this.selfAmplitude.hold();

@@ -1,17 +1,29 @@
 import { findLandmark, handsAndFeet, type PoseData, type PoseLandmarkData, type PoseLandmarkType } from '../pose_data';
-import { bodyLandmarks, torsoLandmarks } from '../pose_types';
+import { bodyLandmarks, middle, torsoLandmarks } from '../pose_types';
 
 type Landmarks = readonly PoseLandmarkData[];
 
 const upperBody = bodyLandmarks.slice(0, 6); // From the shoulders to the wrists.
 const lowerBody = bodyLandmarks.slice(6);
-const wholeBody: PoseLandmarkType[] = ['nose', 'leftEye', 'rightEye', 'leftEar', 'rightEar', ...bodyLandmarks];
+/** The seventeen that tell whether a whole person is in the picture. */
+export const keyLandmarks: readonly PoseLandmarkType[] = [
+  'nose',
+  'leftEye',
+  'rightEye',
+  'leftEar',
+  'rightEar',
+  ...bodyLandmarks,
+];
 
 /** Whether the detector is sure enough of a landmark to draw it. */
 export const isDrawable = ({ type, visibility }: PoseLandmarkData) =>
   visibility >= (handsAndFeet.has(type) ? 0.53 : 0.45);
 
 export const filterLandmarksForDraw = (landmarks: Landmarks) => landmarks.filter(isDrawable);
+
+/** How many of the seventeen are seen. */
+export const countKeyLandmarks = (landmarks: Landmarks) =>
+  filterLandmarksForDraw(landmarks).filter(({ type }) => keyLandmarks.includes(type)).length;
 
 const seesAll = (landmarks: Landmarks, types: readonly PoseLandmarkType[], minVisibility: number) =>
   types.every((type) => (findLandmark(landmarks, type)?.visibility ?? -1) >= minVisibility);
@@ -20,6 +32,15 @@ export const hasDrawableTorso = (landmarks: Landmarks) => seesAll(landmarks, tor
 
 /** Enough to tell players apart. */
 export const hasAssignableTorso = (landmarks: Landmarks) => seesAll(landmarks, torsoLandmarks, 0.4);
+
+/** On which side of the picture the head of a person is who lies there, or the picture does. */
+export function lyingSide(landmarks: Landmarks): 'left' | 'right' | undefined {
+  const [leftShoulder, rightShoulder, leftHip, rightHip] = torsoLandmarks.map((type) => findLandmark(landmarks, type));
+  const shoulders = middle(leftShoulder, rightShoulder);
+  const hips = middle(leftHip, rightHip);
+  if (!shoulders || !hips || Math.abs(shoulders.x - hips.x) <= Math.abs(shoulders.y - hips.y)) return undefined;
+  return shoulders.x < hips.x ? 'left' : 'right';
+}
 
 /** The first of equals. */
 export function selectBestPose(poses: readonly PoseData[]): PoseData | undefined {
@@ -49,9 +70,9 @@ export function hasEnoughBodyLandmarks(pose: PoseData, { multiPlayer = false } =
   if (!seesAll(landmarks, torsoLandmarks, minVisibility)) return false;
   if (!corners.every((corner) => isWithin(corner!, imageSize, margin))) return false;
 
-  const seenOf = (types: PoseLandmarkType[]) =>
+  const seenOf = (types: readonly PoseLandmarkType[]) =>
     types.filter((type) => seesAll(landmarks, [type], minVisibility)).length;
-  if (seenOf(upperBody) < 3 || seenOf(lowerBody) < 1 || seenOf(wholeBody) < 8) return false;
+  if (seenOf(upperBody) < 3 || seenOf(lowerBody) < 1 || seenOf(keyLandmarks) < 8) return false;
   if (normalizedBBoxArea(pose, minVisibility) < (multiPlayer ? 0.028 : 0.04)) return false;
 
   const shoulderWidth = Math.abs(leftShoulder.x - rightShoulder.x);

@@ -101,6 +101,10 @@ test('scores and angles move in small steps, and joints out of sight are forgott
     ['torso', 16],
     ['leftKnee', 30],
   ]);
+
+  // A moment in which no joint could be compared changes nothing for the next.
+  expect(stabilizer.stabilize({ ...next, jointAnglesDifference: {} }, 560).jointAnglesDifference).toEqual({});
+  expect(stabilizer.stabilize(next, 840).jointAnglesDifference).toEqual({ leftKnee: 30, torso: 22 });
 });
 
 test('a command changes when another was asked for three times in a row, and not within 1.5 s', () => {

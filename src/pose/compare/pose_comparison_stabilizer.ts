@@ -67,7 +67,10 @@ export class PoseComparisonStabilizer {
       suggestions: [line],
       urgentRealtimeHint: result.urgentRealtimeHint || contains(chineseWording(line), urgentWords),
     };
-    this.#previous = stable;
+    // On slow phones joints can be compared only now and then, and are smoothed from one such moment to the next.
+    const canTellJoints = Object.keys(result.jointAnglesDifference).length > 0;
+    const { jointAnglesDifference } = canTellJoints ? stable : (this.#previous ?? stable);
+    this.#previous = { ...stable, jointAnglesDifference };
     return stable;
   }
 

@@ -20,6 +20,8 @@ const resultOf = (similarityScore: number): PoseComparisonResult => {
   return { ...nothingCompared, similarityScore, bestFrameSimilarity: similarityScore };
 };
 
+const joints = { leftKnee: 20 };
+
 const poorMovement = zhCN.coachingRealtimeTrajectoryPoor;
 
 /** How well the person's pose fits the reference of a moment, and their movement that of the last seconds. */
@@ -37,7 +39,7 @@ beforeEach(() => {
   const comparison = {
     compareSingleFrame(target: PoseData) {
       compared.push(target.videoTimeMs!);
-      return resultOf(similarityAt(target.videoTimeMs!));
+      return { ...resultOf(similarityAt(target.videoTimeMs!)), jointAnglesDifference: joints };
     },
     compareMotionWindow(_references: readonly PoseData[], _users: readonly PoseData[], base: PoseComparisonResult) {
       movementsCompared++;
@@ -94,6 +96,12 @@ describe('search for the matching pose', () => {
     compare(10_000, posesUpTo(10_000, 160, 50));
     expect(compared).toHaveLength(9);
   });
+});
+
+test('joints are compared only with a pose of the moment that the person copies', () => {
+  const referencePoses = posesUpTo(9000, 3, 2000);
+  const differences = [9700, 9980, 9981].map((ms) => compare(ms, referencePoses).jointAnglesDifference);
+  expect(differences).toEqual([joints, joints, {}]);
 });
 
 describe('movement', () => {

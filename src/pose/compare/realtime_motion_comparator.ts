@@ -10,6 +10,8 @@ import type { UnifiedPoseComparison } from './unified_pose_comparison';
 
 const motionWindowMs = 3000;
 const motionUpdateMs = 1200;
+/** The coach is looked at every half second, so that some pose is this near. Further away the joints are elsewhere. */
+const timelyMs = 280;
 
 /** Scores how a person follows the video right now, from their pose, its timing and the movement of the last seconds. */
 export class RealtimeMotionComparator {
@@ -53,6 +55,8 @@ export class RealtimeMotionComparator {
     if (!expectedPose) return window;
 
     const delayed = this.comparison.compareSingleFrame(expectedPose, userPose, bundle);
+    // Phones that are too slow for that would tell good followers that their joints are far off.
+    const isTimely = Math.abs(expectedPose.videoTimeMs! - expectedMs) <= timelyMs;
     this.#motionReady ||= referencePoses.length >= fewestMotionPoses && userWindow.length >= fewestMotionPoses;
     this.#updateMotion(posesBetween(referencePoses, expectedMs - motionWindowMs, expectedMs), userWindow, delayed, now);
     if (this.#lastMotion && now - this.#lastMotion.at > 2 * motionWindowMs) this.#lastMotion = undefined;
@@ -70,7 +74,7 @@ export class RealtimeMotionComparator {
       bestFrameSimilarity: window.bestFrameSimilarity,
       rhythmSimilarity: rhythm,
       usesRhythmSimilarity: window.usesRhythmSimilarity,
-      jointAnglesDifference: delayed.jointAnglesDifference,
+      jointAnglesDifference: isTimely ? delayed.jointAnglesDifference : {},
       positionalSimilarity: delayed.positionalSimilarity,
       angularSimilarity: delayed.angularSimilarity,
       isMirrored: delayed.isMirrored || window.isMirrored,

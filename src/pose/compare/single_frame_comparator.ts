@@ -50,7 +50,7 @@ export function compareFrames(target: PoseFrame, user: PoseFrame, bundle: PoseAc
       jointAnglesDifference: {},
       positionalSimilarity: 0,
       score: 0,
-      suggestions: [incompletePoseLine],
+      suggestions: body ? [] : [incompletePoseLine], // Nobody can help a coach who is half hidden in the video.
       visibleParts: new Set(),
     };
   }
@@ -78,14 +78,16 @@ export function compareFrames(target: PoseFrame, user: PoseFrame, bundle: PoseAc
     jointAnglesDifference,
     positionalSimilarity: best.positional * elevation,
     score,
-    suggestions: correctionLines({
-      score,
-      bundle,
-      profile,
-      armToRaise: armToRaise(deficits, isMirrored),
-      differences: jointAnglesDifference,
-      referenceParts: reference.visibleParts,
-    }),
+    suggestions: reference.angles.size
+      ? correctionLines({
+          score,
+          bundle,
+          profile,
+          armToRaise: armToRaise(deficits, isMirrored),
+          differences: jointAnglesDifference,
+          referenceParts: reference.visibleParts,
+        })
+      : [],
     visibleParts: reference.visibleParts,
   };
 }

@@ -120,7 +120,7 @@ describe('one pose with one pose', () => {
     expect(comparison.compareSingleFrame(body, body).isMirrored).toBe(true);
   });
 
-  test.each<[string, Body]>([
+  const badlySeen: [string, Body][] = [
     ['nobody', {}],
     ['only the mouth', { mouthLeft: [300, 90, 0, 1], mouthRight: [290, 90, 0, 1] }],
     ['five clear points', Object.fromEntries(Object.entries(standing).slice(0, 5))],
@@ -136,10 +136,15 @@ describe('one pose with one pose', () => {
         rightShoulder: standing.rightShoulder,
       },
     ],
-  ])('does not praise %s', (_, user) => {
+  ];
+  test.each(badlySeen)('does not praise %s', (_, user) => {
     const { angularSimilarity, suggestions } = comparison.compareSingleFrame(pose(standing), pose(user));
     expect(angularSimilarity).toBe(0);
     expect(suggestions).toEqual([expect.stringMatching(/关节点不够完整|未检测到完整姿态/)]);
+  });
+
+  test.each(badlySeen)('asks nobody to step into view because the video shows %s', (_, reference) => {
+    expect(comparison.compareSingleFrame(pose(reference), pose(standing)).suggestions).toEqual([]);
   });
 });
 

@@ -18,7 +18,8 @@ export class UnifiedPoseComparison {
   compareSingleFrame(target: PoseData, user: PoseData, actionBundle = PoseActionBundle.empty): PoseComparisonResult {
     const targetFrame = poseFrameOf(target);
     const userFrame = poseFrameOf(user);
-    if (!targetFrame || !userFrame) return { ...nothingCompared, suggestions: [this.copy.incompletePose()] };
+    if (!userFrame) return { ...nothingCompared, suggestions: [this.copy.incompletePose()] };
+    if (!targetFrame) return nothingCompared;
 
     const comparison = compareFrames(targetFrame, userFrame, actionBundle);
     const { score, suggestions, jointAnglesDifference, positionalSimilarity, angularSimilarity, isMirrored } =

@@ -42,21 +42,18 @@ export function jointAverages(sums: readonly JointSum[]): JointAverage[] {
 }
 
 function merge(sums: readonly JointSum[], keyOf: (sum: JointSum) => string): JointSum[] {
-  const merged = new Map<string, JointSum>();
+  // Changed in place: a long lesson has tens of thousands of sums.
+  const merged = new Map<string, { -readonly [Key in keyof JointSum]: JointSum[Key] }>();
   for (const next of sums) {
     const key = keyOf(next);
-    const old = merged.get(key);
-    merged.set(
-      key,
-      old
-        ? {
-            ...old,
-            count: old.count + next.count,
-            sum: old.sum + next.sum,
-            absoluteSum: old.absoluteSum + next.absoluteSum,
-          }
-        : next,
-    );
+    const total = merged.get(key);
+    if (total) {
+      total.count += next.count;
+      total.sum += next.sum;
+      total.absoluteSum += next.absoluteSum;
+    } else {
+      merged.set(key, { ...next });
+    }
   }
   return [...merged.values()];
 }

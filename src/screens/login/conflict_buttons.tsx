@@ -14,8 +14,8 @@ export const ConflictButtons = ({ busy, onContinue, onCancel }: Props) => (
     <KButton.nomal height={146} radius={73} busy={busy} onClick={onContinue}>
       {translate('conflictContinue')}
     </KButton.nomal>
-    <KButton.nomal height={146} radius={73} class={css.outlined} onClick={onCancel}>
+    <KButton.outlined height={146} radius={73} onClick={onCancel}>
       {translate('cancel')}
-    </KButton.nomal>
+    </KButton.outlined>
   </footer>
 );

@@ -1,6 +1,7 @@
 import { wait, type Clock } from '../../platform/clock';
 import { logError } from '../../platform/log';
 import type { Navigator, Route } from '../../platform/navigator';
+import { clamp } from '../../platform/numbers';
 import type { AppStore } from '../../stores/app_store';
 import type { OldLogin } from '../../stores/old_login';
 import type { UserStore } from '../../stores/user_store';
@@ -52,7 +53,8 @@ export class IndexController {
       }
     }
     FloatingAIButton.setVisible();
-    await wait(this.clock, Math.max(0, splashMs - (this.clock.now() - start)), this.#life.signal);
+    const spentMs = clamp(this.clock.now() - start, 0, splashMs); // The phone's clock may have been set back.
+    await wait(this.clock, splashMs - spentMs, this.#life.signal);
     if (this.#life.signal.aborted) return;
     void this.navigator.replace(this.route, this.user.userId === null ? '/login' : '/main-page');
   }

@@ -54,7 +54,7 @@ export class RegisterController {
 
       // The reply doesn't say who was registered.
       const login = await this.net.login(phone, password);
-      if (login.ok) void this.user.updateUserData(login.data);
+      if (login.ok) await this.user.updateUserData(login.data);
       void this.navigator.replaceAll(login.ok ? '/main-page' : '/login');
     });
 

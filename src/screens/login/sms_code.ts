@@ -26,11 +26,18 @@ export class SmsCode {
       return false;
     }
     this.#startTimer();
-    return (await this.net.sendCode(phone)).ok;
+    const reply = await this.net.sendCode(phone);
+    if (!reply.ok && reply.why !== 'refused') this.#endTimer(); // Nobody was asked for a code: try again at once.
+    return reply.ok;
   }
 
   onClose() {
     this.#stopTimer();
+  }
+
+  #endTimer() {
+    this.#stopTimer();
+    this.codeCountdown.value = -1;
   }
 
   #startTimer() {

@@ -111,7 +111,7 @@ test('a test that was interrupted goes on with the step it had reached', async (
 
   for (const camera of cameras.on) camera.takeAway();
   await live(5);
-  expect(run.problem).toMatch('initialization failed');
+  expect(run.problem).toMatch('disconnected');
   void run.resume();
   await live(10);
 

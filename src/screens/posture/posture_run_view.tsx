@@ -65,8 +65,7 @@ function Sight({ run }: { run: PostureRun }) {
     <ContainMediaView
       sourceSize={pose?.imageSize ?? { width: aspectRatio, height: 1 }}
       fit="cover"
-      landmarks={pose?.landmarks}
-      skeletonColor="#f5c462"
+      people={pose && [pose]}
       mirror={lensDirection === 'front'}
     >
       <CameraPreview camera={controller} />

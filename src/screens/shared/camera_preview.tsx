@@ -8,5 +8,9 @@ export function CameraPreview({ camera }: { camera: Camera }) {
   useLayoutEffect(() => {
     video.current!.srcObject = camera.stream;
   }, [camera]);
-  return <video ref={video} class={css.video} data-lens={camera.lens} muted playsInline autoPlay />;
+  return (
+    <div class={css.box}>
+      <video ref={video} class={css.video} data-lens={camera.lens} data-turn={camera.turn} muted playsInline autoPlay />
+    </div>
+  );
 }

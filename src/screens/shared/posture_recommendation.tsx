@@ -1,6 +1,6 @@
 import { useContext, useEffect, useState } from 'preact/hooks';
 import type { RedeemNet } from '../../backend/redeem_net';
-import { displayName, rxDurationLabel, type RxCourseItem } from '../../backend/redeem_courses';
+import { displayName, durationLabel, type RxCourseItem } from '../../backend/redeem_courses';
 import { translate } from '../../l10n/translate';
 import { Surroundings } from '../../ui/surroundings';
 import { GradientButton } from './gradient_button';
@@ -21,8 +21,8 @@ export function PostureRecommendation({ classroom, ...findings }: Findings & { c
   useEffect(() => void pickCourse(classroom, findings).then(setCourse), []);
 
   if (!course) return null;
-  const { courseCode, durationSec, durationMin, bodyPart } = course;
-  const facts = [rxDurationLabel(durationSec ?? durationMin * 60), bodyPart].filter(Boolean);
+  const { courseCode, bodyPart } = course;
+  const facts = [durationLabel(course), bodyPart].filter(Boolean);
   return (
     <section class={css.course}>
       <div>

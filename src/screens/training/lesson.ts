@@ -1,3 +1,6 @@
+import { translate } from '../../l10n/translate';
+import { textIn } from '../../platform/json_fields';
+
 declare module '../../platform/navigator' {
   interface RouteMap {
     '/pose_comparison': { in: LessonArguments | undefined };
@@ -29,3 +32,36 @@ export interface LessonArguments {
   jsonUrl?: string;
   jsonMd5?: string;
 }
+
+/** The lesson as the training screen knows it. What can be missing is undefined, never `''`. */
+export type Lesson = ReturnType<typeof readLesson>;
+
+/** Takes anything: much of it is what authors typed in on the backend. */
+export function readLesson(given: LessonArguments = {}) {
+  return {
+    title: textIn(given.title ?? translate('poseComparison')),
+    videoUrl: textIn(given.link),
+    /** Names video and knowledge base. */
+    id: textIn(given.id) || undefined,
+    videoMd5: trimmed(given.videoMd5)?.toLowerCase(),
+    jsonMd5: trimmed(given.jsonMd5)?.toLowerCase(),
+    /** Reports of lessons without one stay on the phone. */
+    courseCode: trimmed(given.courseCode),
+    courseTitle: trimmed(given.courseTitle),
+    lessonId: whole(given.lessonId),
+    lessonTitle: trimmed(given.lessonTitle),
+    courseKcal: whole(given.courseKcal),
+    /** What the whole lesson burns. */
+    kcal: whole(given.lessonKcal) ?? whole(given.courseKcal),
+    durationSec: whole(given.durationSec) ?? 0,
+    lessonCount: whole(given.lessonCount) ?? 0,
+    bodyPart: textIn(given.bodyPart),
+    trainGoal: textIn(given.trainGoal),
+    prepareText: textIn(given.prepareText),
+    nextLessonTitle: trimmed(given.nextLessonTitle),
+  };
+}
+
+const trimmed = (value: unknown) => textIn(value).trim() || undefined;
+
+const whole = (value: unknown) => (typeof value === 'number' && Number.isFinite(value) ? Math.trunc(value) : undefined);

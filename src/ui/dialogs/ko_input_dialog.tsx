@@ -31,7 +31,7 @@ export function KoInputDialog({ route }: { route: Route<'KoInputDialog'> }) {
     if (accept(value)) route.close(value);
   };
   return (
-    <section class={css.card} role="dialog" aria-modal aria-label={title}>
+    <section class={`${css.card} ${css.form}`} role="dialog" aria-modal aria-label={title}>
       <h2>{title}</h2>
       <form onSubmit={confirm}>
         <input

@@ -2,8 +2,7 @@ import { useId, useRef } from 'preact/hooks';
 import { translate } from '../../l10n/translate';
 import type { Route } from '../../platform/navigator';
 import { KButton } from '../ko_button';
-import css from './ko_toggle_comfirm_dialog.module.css';
-import sheet from './sheet.module.css';
+import css from './sheet.module.css';
 
 declare module '../../platform/navigator' {
   interface RouteMap {
@@ -20,7 +19,7 @@ export function KoToggleComfirmDialog({ route }: { route: Route<'KoToggleComfirm
   const labelId = useId();
   const close = (isConfirmed: boolean) => route.close({ isConfirmed, isTicked: box.current!.checked });
   return (
-    <section class={`${sheet.sheet} ${css.sheet}`} role="alertdialog" aria-modal aria-label={title}>
+    <section class={`${css.sheet} ${css.grave}`} role="alertdialog" aria-modal aria-label={title}>
       <h2>{title}</h2>
       <p>{content}</p>
       {/* Not a label element: only a tap on the box itself agrees. */}
@@ -28,7 +27,7 @@ export function KoToggleComfirmDialog({ route }: { route: Route<'KoToggleComfirm
         <input ref={box} type="checkbox" aria-labelledby={labelId} />
         <span id={labelId}>{label}</span>
       </div>
-      <div class={css.answers}>
+      <div class={css.pair}>
         <KButton.nomal width={338} height={111} radius={50} onClick={() => close(false)}>
           {translate('cancel')}
         </KButton.nomal>

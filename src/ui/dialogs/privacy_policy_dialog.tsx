@@ -42,14 +42,9 @@ export function PrivacyPolicyDialog({ route }: { route: Route<'PrivacyPolicyDial
         <TintedIcon name="ui_warning" size={48} />
         <p>{translate('aiCompareLocalWarn')}</p>
       </div>
-      <div class={css.consent}>
-        <input
-          type="checkbox"
-          aria-labelledby="consent"
-          checked={agreed}
-          onChange={(event) => (agreed.value = event.currentTarget.checked)}
-        />
-        <p id="consent">
+      <label class={css.consent}>
+        <input type="checkbox" checked={agreed} onChange={(event) => (agreed.value = event.currentTarget.checked)} />
+        <span>
           {translate('aiCompareConsentRead')}
           <button type="button" onClick={() => openLegalPage(navigator, 'privacyPolicy')}>
             {translate('aiComparePrivacyLink')}
@@ -59,8 +54,8 @@ export function PrivacyPolicyDialog({ route }: { route: Route<'PrivacyPolicyDial
             {translate('aiCompareTermsLink')}
           </button>
           {translate('aiCompareConsentTail')}
-        </p>
-      </div>
+        </span>
+      </label>
       <div class={css.answers}>
         <KButton.nomal height={126} radius={63} disabled={!agreed.value} onClick={() => route.close(true)}>
           {translate('aiCompareEnable')}

@@ -1,0 +1,20 @@
+import { readdirSync, readFileSync } from 'node:fs';
+
+const folders = ['src', 'server', 'tests', 'scripts'];
+const files = folders.flatMap((folder) =>
+  readdirSync(folder, { recursive: true, encoding: 'utf8' })
+    .filter((file) => /\.test\.tsx?$/.test(file))
+    .map((file) => `${folder}/${file}`),
+);
+
+/** Puts something else in the place of a module or of the browser, which the next file must not meet. */
+const isIntrusive = (file: string) => /vi\.mock\(|stubGlobal|fake-indexeddb/.test(readFileSync(file, 'utf8'));
+
+/** Most test files share one run of the app's modules: that is four times as fast. */
+export const testProjects = [
+  {
+    extends: true as const,
+    test: { name: 'shared', include: files.filter((file) => !isIntrusive(file)), isolate: false },
+  },
+  { extends: true as const, test: { name: 'alone', include: files.filter(isIntrusive) } },
+];

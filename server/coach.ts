@@ -1,0 +1,89 @@
+/** Writes what the coach's AI would: from the findings that come with a question, in the reader's language. */
+
+interface Joint {
+  joint?: string;
+  关节?: string;
+  absAvgDeltaDeg: number;
+  direction: string;
+}
+
+interface Player {
+  label: string;
+  roundWins: number;
+}
+
+/** As much of a question as the coach looks at */
+export interface Context {
+  courseName?: string;
+  followAlongComparison?: { scorePercent: number; lowActivity: boolean; worstJointsTop5: Joint[] };
+  pkSession?: { ranking: Player[]; totalRounds: number };
+}
+
+export function coachReply(context: Context, isEnglish: boolean) {
+  if (context.pkSession) return aboutMatch(context.pkSession, isEnglish);
+  const { courseName = isEnglish ? 'this lesson' : '本节课', followAlongComparison } = context;
+  const { scorePercent = 0, lowActivity = false, worstJointsTop5 = [] } = followAlongComparison ?? {};
+  const [worst] = worstJointsTop5.filter(({ absAvgDeltaDeg }) => absAvgDeltaDeg >= 15);
+  const isClose = scorePercent >= 70;
+  const level = !worst ? 'low' : worst.absAvgDeltaDeg >= 30 ? 'high' : 'medium';
+  return isEnglish
+    ? inEnglish(courseName, isClose, lowActivity, level, worst)
+    : inChinese(courseName, isClose, lowActivity, level, worst);
+}
+
+function inEnglish(course: string, isClose: boolean, lowActivity: boolean, level: string, worst?: Joint) {
+  const joint = worst?.joint?.replace('_', ' ') ?? 'timing';
+  const isBent = worst?.direction === '更屈';
+  const stayed = isClose ? 'stayed close to the coach' : 'often went your own way';
+  return {
+    speakSummary: `Well done. Watch your ${joint}. See you next time.`,
+    summary: `In ${course} you ${stayed}. ${
+      worst ? `Your ${joint} was ${isBent ? 'more bent' : 'straighter'} than the coach's` : 'No joint stood out'
+    }${lowActivity ? ', and you rested through much of it' : ''}.`,
+    diagnosis: [
+      {
+        name: worst ? `${joint} ${isBent ? 'too bent' : 'too straight'}` : 'Even form',
+        level,
+        appearanceImpact: worst ? 'The movement looks smaller than it is meant to be.' : 'Your movements look calm.',
+        healthCrisis: worst ? 'Other muscles take over and tire early.' : 'Nothing to worry about.',
+      },
+    ],
+    doctorAdvice: worst ? `Slow down and lead the movement with your ${joint}.` : 'Keep this pace next time.',
+  };
+}
+
+function inChinese(course: string, isClose: boolean, lowActivity: boolean, level: string, worst?: Joint) {
+  const joint = worst?.关节 ?? '节奏';
+  const isBent = worst?.direction === '更屈';
+  return {
+    speakSummary: `练得不错。下次多留意${joint}。继续加油。`,
+    summary: `《${course}》里你${isClose ? '一直跟得很紧' : '有不少动作没跟上'}，${
+      worst ? `${joint}比示范${isBent ? '更弯' : '更直'}` : '各个关节都很到位'
+    }${lowActivity ? '，中间休息得有点多' : ''}。`,
+    diagnosis: [
+      {
+        name: worst ? `${joint}${isBent ? '没有打开' : '伸得过直'}` : '动作匀称',
+        level,
+        appearanceImpact: worst ? '动作看起来会偏小。' : '动作看起来很舒展。',
+        healthCrisis: worst ? '别的肌肉会代劳，容易累。' : '没有需要担心的地方。',
+      },
+    ],
+    doctorAdvice: worst ? `先放慢速度，用${joint}带着动作走。` : '下次保持这个节奏就好。',
+  };
+}
+
+function aboutMatch({ ranking, totalRounds }: NonNullable<Context['pkSession']>, isEnglish: boolean) {
+  const [winner, second] = ranking.map(({ label }) => label);
+  const isClose = ranking.length > 1 && ranking[0]!.roundWins - ranking[1]!.roundWins <= 1;
+  return isEnglish
+    ? {
+        speakSummary: `${winner} takes it. What a match!`,
+        summary: `After ${totalRounds} rounds ${winner} is ahead. ${second} ${isClose ? 'was right behind' : 'wants a rematch'}.`,
+        pkRecap: isClose ? 'Decided by a breath' : 'A clear win',
+      }
+    : {
+        speakSummary: `${winner}赢了。真是一场好比赛！`,
+        summary: `${totalRounds}个回合之后，${winner}领先，${second}${isClose ? '紧追不舍' : '想再来一局'}。`,
+        pkRecap: isClose ? '只差一口气' : '赢得干脆',
+      };
+}

@@ -1,0 +1,85 @@
+import { RedeemNet } from '../../backend/redeem_net';
+import { webClock } from '../../platform/web/clock';
+import type { RouteProps } from '../../platform/web/stage';
+import { CourseProgress } from '../../screens/classroom/course_progress';
+import { RedeemBundlePage } from '../../screens/classroom/redeem_bundle_page';
+import { RedeemClassroomPage } from '../../screens/classroom/redeem_classroom_view';
+import { RedeemCourseDetailController } from '../../screens/classroom/redeem_course_detail_controller';
+import { RedeemCourseDetailPage } from '../../screens/classroom/redeem_course_detail_page';
+import { RedeemFavoriteController } from '../../screens/classroom/redeem_favorite_controller';
+import { RedeemFavoritePage } from '../../screens/classroom/redeem_favorite_page';
+import { RedeemFilterController } from '../../screens/classroom/redeem_filter_controller';
+import { RedeemFilterPage } from '../../screens/classroom/redeem_filter_page';
+import { RedeemMineController } from '../../screens/classroom/redeem_mine_controller';
+import { RedeemMinePage } from '../../screens/classroom/redeem_mine_page';
+import { RedeemPlanController } from '../../screens/classroom/redeem_plan_controller';
+import { RedeemPlanPage } from '../../screens/classroom/redeem_plan_page';
+import { RedeemTrainingReportListController } from '../../screens/classroom/redeem_training_report_list_controller';
+import { RedeemTrainingReportListPage } from '../../screens/classroom/redeem_training_report_list_page';
+import { TrainingLeaderboardController } from '../../screens/classroom/training_leaderboard_controller';
+import { TrainingLeaderboardPage } from '../../screens/classroom/training_leaderboard_page';
+import { services } from '../services';
+import { useController } from '../use_controller';
+import { useClassroom } from './use_classroom';
+
+export const RedeemClassroom = () => <RedeemClassroomPage classroom={useClassroom()} />;
+
+export const RedeemBundle = ({ route }: RouteProps<'/redeem_bundle'>) => (
+  <RedeemBundlePage classroom={useClassroom()} {...route.arguments} />
+);
+
+export function RedeemCourse({ route }: RouteProps<'/redeem_course'>) {
+  const detail = useController(() => {
+    const { client, storage, login, navigator } = services;
+    const progress = new CourseProgress(storage);
+    return new RedeemCourseDetailController(
+      route.arguments.courseCode,
+      new RedeemNet(client),
+      progress,
+      login,
+      navigator,
+    );
+  });
+  return <RedeemCourseDetailPage detail={detail} />;
+}
+
+export function RedeemFilter() {
+  const { openCourse } = useClassroom();
+  const filter = useController(() => new RedeemFilterController(new RedeemNet(services.client)));
+  return <RedeemFilterPage filter={filter} openCourse={openCourse} />;
+}
+
+export function RedeemFavorite() {
+  const classroom = useClassroom();
+  const favorite = useController(() => new RedeemFavoriteController(new RedeemNet(services.client), classroom));
+  return <RedeemFavoritePage favorite={favorite} />;
+}
+
+export function RedeemMine() {
+  const mine = useController(() => {
+    const { client, user, login, navigator } = services;
+    return new RedeemMineController(new RedeemNet(client), user, login, navigator);
+  });
+  return <RedeemMinePage mine={mine} />;
+}
+
+export function RedeemPlan() {
+  const plan = useController(() => {
+    const { client, login, navigator } = services;
+    return new RedeemPlanController(new RedeemNet(client), login, navigator, webClock);
+  });
+  return <RedeemPlanPage plan={plan} />;
+}
+
+export function RedeemTrainingReportList() {
+  const list = useController(() => {
+    const { client, user, login, navigator } = services;
+    return new RedeemTrainingReportListController(new RedeemNet(client), user, login, navigator);
+  });
+  return <RedeemTrainingReportListPage list={list} />;
+}
+
+export function TrainingLeaderboard() {
+  const board = useController(() => new TrainingLeaderboardController(new RedeemNet(services.client), services.user));
+  return <TrainingLeaderboardPage board={board} />;
+}

@@ -1,0 +1,36 @@
+import { guarded } from '../../platform/log';
+import type { RouteProps } from '../../platform/web/stage';
+import {
+  BaseDeviceDetailController,
+  type DeviceDetailListener,
+} from '../../screens/devices/base_device_detail_controller';
+import { BaseDeviceDetailPage } from '../../screens/devices/base_device_detail_page';
+import { DeviceSurroundings } from '../../screens/devices/parts/surroundings';
+import { bleManager, devicesService, devicesStore } from '../device_services';
+import { services } from '../services';
+import { useController } from '../use_controller';
+import { getDeviceView } from './device_kinds';
+
+/** What the parts of all device pages share */
+const surroundings = { manager: bleManager };
+
+/** The voice assistant is fetched for it, which no page waits for. */
+const voice: DeviceDetailListener = {
+  setDeviceDetailActive: (...page) =>
+    void guarded('voice', async () =>
+      (await import('../voice_services')).voiceAssistant.setDeviceDetailActive(...page),
+    ),
+};
+
+export function BaseDeviceDetail({ route }: RouteProps<'/base_device_detail'>) {
+  const detail = useController(
+    () => new BaseDeviceDetailController(route, devicesStore, devicesService, services.track, voice),
+  );
+  const device = detail.device.value;
+  const DeviceView = device && getDeviceView(device.deviceModel.peek().localDeviceState.deviceEnum);
+  return (
+    <DeviceSurroundings.Provider value={surroundings}>
+      <BaseDeviceDetailPage detail={detail}>{DeviceView && <DeviceView device={device} />}</BaseDeviceDetailPage>
+    </DeviceSurroundings.Provider>
+  );
+}

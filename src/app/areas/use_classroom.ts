@@ -1,0 +1,12 @@
+import { HomeNet } from '../../backend/home_net';
+import { RedeemNet } from '../../backend/redeem_net';
+import { RedeemClassroomController } from '../../screens/classroom/redeem_classroom_controller';
+import { services } from '../services';
+import { useSharedController } from '../use_controller';
+
+/** There is one classroom: the main page makes it, and whatever is opened above finds it. */
+export const useClassroom = () =>
+  useSharedController(RedeemClassroomController, () => {
+    const { client, login, navigator } = services;
+    return new RedeemClassroomController(new RedeemNet(client), new HomeNet(client), login, navigator);
+  });

@@ -1,0 +1,42 @@
+import { HomeNet } from '../../backend/home_net';
+import { ProfileNet } from '../../backend/profile_net';
+import { RedeemNet } from '../../backend/redeem_net';
+import { settings } from '../../platform/settings';
+import { webClock as clock } from '../../platform/web/clock';
+import { webConnectivity } from '../../platform/web/connectivity';
+import { webNotifications } from '../../platform/web/notifications';
+import { WebPedometer } from '../../platform/web/pedometer';
+import { HomeController } from '../../screens/main/home_controller';
+import { StepCounter } from '../../screens/main/step_counter';
+import { UpdateOffer } from '../../screens/main/update_offer';
+import { services } from '../services';
+import { installOrDownload, isUpgradeDownloading as isDownloading } from '../upgrade';
+import { useController } from '../use_controller';
+
+/** Made with the main page, not with its tab: it asks its questions once, however often the connection comes and goes. */
+export const useHome = () =>
+  useController(() => {
+    const { app, client, navigator, notification, storage, user } = services;
+    const home = new HomeNet(client);
+    const steps = new StepCounter({
+      storage,
+      pedometer: new WebPedometer(storage),
+      notification,
+      navigator,
+      user,
+      clock,
+    });
+    const updates = new UpdateOffer(home, navigator, { isDownloading, installOrDownload }, settings.version);
+    const phone = {
+      user,
+      app,
+      home,
+      classroom: new RedeemNet(client),
+      profile: new ProfileNet(client),
+      notifications: webNotifications,
+      navigator,
+      connectivity: webConnectivity,
+      clock,
+    };
+    return new HomeController(phone, steps, updates);
+  });

@@ -1,0 +1,32 @@
+import type { BlueDeviceState } from '../backend/device_model';
+import { translate, translateText, type MessageKey } from '../l10n/translate';
+import { catalogue, plainKinds } from './catalogue';
+
+const kindNames = new Set<string>([
+  ...catalogue.map(({ localName }) => localName),
+  ...plainKinds.map(({ deviceCategory }) => deviceCategory),
+]);
+
+/** A kind's name in the language of the app. What a person has called their device stays. */
+export const shownName = (name: string) => (kindNames.has(name) ? translateText(name) : name);
+
+const stateKeys: Record<BlueDeviceState, MessageKey> = {
+  DISCONNECTED: 'disconnected',
+  CONNECTING: 'connecting',
+  SCANNING_FOR_RECONNECTION: 'stateUnknown',
+  CONNECTED: 'connecting',
+  SERVICE_DISCOVERING: 'connecting',
+  SERVICE_DISCOVERED: 'connected',
+  RELEASED: 'released',
+};
+
+export const getBottomStringByDeviceState = (state: BlueDeviceState) => translate(stateKeys[state]);
+
+export const isOnItsWay = (state: BlueDeviceState) =>
+  ['CONNECTING', 'CONNECTED', 'SERVICE_DISCOVERING', 'SCANNING_FOR_RECONNECTION'].includes(state);
+
+/** Devices say so in place of a percentage. */
+export const isCharging = (battery: number) => battery === 254 || battery === 255;
+
+export const batteryStr = (battery: number) =>
+  battery < 0 ? '' : isCharging(battery) ? translate('batteryCharging') : `${battery}%`;

@@ -1,0 +1,104 @@
+import { signal } from '@preact/signals';
+import type { DeviceNet } from '../backend/device_net';
+import type { Failure } from '../backend/reply';
+import { translate } from '../l10n/translate';
+import type { Navigator, Route } from '../platform/navigator';
+import { Newest } from '../platform/newest';
+import type { UserStore } from '../stores/user_store';
+import { showToast } from '../ui/toast';
+import { plainKinds } from './catalogue';
+
+export interface NomalDeviceModel {
+  /** Also the backend's key */
+  deviceCategory: string;
+  isBind: boolean;
+  icon: string;
+}
+
+declare module '../platform/navigator' {
+  interface RouteMap {
+    '/nomal_device': { in: { data: NomalDeviceModel } };
+  }
+}
+
+/** Of lost connections the person has heard by then. */
+const tell = ({ why, message }: Failure) => {
+  if (why === 'refused') showToast(message);
+};
+
+const newList = () => plainKinds.map((kind): NomalDeviceModel => ({ ...kind, isBind: false }));
+
+/** Equipment without electronics: binding it notes that the person owns it. */
+export class NomalDevicesStore {
+  readonly deviceList = signal<readonly NomalDeviceModel[]>(newList());
+  readonly #loads = new Newest();
+  /** Whose answer is still to come: a second tap on them sends nothing. */
+  readonly #underWay = new Set<string>();
+
+  constructor(
+    private readonly net: Pick<DeviceNet, 'queryNomalBindDevice' | 'bindNomal' | 'unbindNomal'>,
+    private readonly navigator: Navigator,
+    user: Pick<UserStore, 'onLogout'>,
+  ) {
+    user.onLogout(() => {
+      this.#loads.cancel();
+      this.initDeviceListModel();
+    });
+  }
+
+  /** The main page calls it when it opens. */
+  init() {
+    void this.updateDeviceListByNet();
+  }
+
+  initDeviceListModel() {
+    this.deviceList.value = newList();
+  }
+
+  async updateDeviceListByNet() {
+    const turn = this.#loads.begin();
+    const reply = await this.net.queryNomalBindDevice();
+    if (turn.aborted || !reply.ok || !reply.data) return;
+    for (const { deviceCategory, isBind } of reply.data) this.#mark(deviceCategory, isBind === '是');
+  }
+
+  /** Its page opens on top, or in the place of the one that is named. */
+  bindDevice(deviceCategory: string, replaced?: Route) {
+    return this.#ask(deviceCategory, async () => {
+      if (this.#rowOf(deviceCategory)?.isBind) return showToast(translate('haveBoundTip'));
+      const reply = await this.net.bindNomal(deviceCategory);
+      if (!reply.ok) return tell(reply);
+      this.#mark(deviceCategory, true);
+      const data = this.#rowOf(deviceCategory);
+      if (!data) return;
+      void (replaced
+        ? this.navigator.replace(replaced, '/nomal_device', { data })
+        : this.navigator.push('/nomal_device', { data }));
+      showToast(translate('bindSuccess'));
+    });
+  }
+
+  unBindDevice(deviceCategory: string) {
+    return this.#ask(deviceCategory, async () => {
+      const reply = await this.net.unbindNomal(deviceCategory);
+      if (reply.ok) this.#mark(deviceCategory, false);
+      else tell(reply);
+    });
+  }
+
+  async #ask(deviceCategory: string, ask: () => Promise<void>) {
+    if (this.#underWay.has(deviceCategory)) return;
+    this.#underWay.add(deviceCategory);
+    await ask();
+    this.#underWay.delete(deviceCategory);
+  }
+
+  #rowOf = (category: string) => this.deviceList.peek().find(({ deviceCategory }) => deviceCategory === category);
+
+  #mark(category: string, isBind: boolean) {
+    this.#loads.cancel(); // A list that was asked for before would undo it.
+    this.deviceList.value = this.deviceList
+      .peek()
+      .map((row) => (row.deviceCategory === category ? { ...row, isBind } : row));
+  }
+}

@@ -1,0 +1,23 @@
+import type { DeviceEnum } from '../../backend/device_model';
+import { FakePeripheral } from '../../platform/fake/radio';
+import { kindOf } from '../catalogue';
+
+/** A device of one kind with handles for what happens to it. The panel shows those that it has; tests use the same. */
+export class SimulatedDevice extends FakePeripheral {
+  /** On the device itself: each under what is printed on it */
+  readonly buttons: Readonly<Record<string, () => void>> = {};
+
+  constructor(
+    readonly kind: DeviceEnum,
+    profiles = kindOf(kind).profiles.slice(0, 1),
+  ) {
+    super(`${kindOf(kind).blueNameTag}-01`, ...profiles);
+  }
+
+  /** Someone moves that often. */
+  count?(times: number): void;
+  /** Percent; 255 while it charges */
+  charge?(battery: number): void;
+  /** Someone has trained while no phone was there. */
+  storeWorkout?(): void;
+}

@@ -1,0 +1,74 @@
+import { signal } from '@preact/signals';
+import { beforeEach, expect, test } from 'vitest';
+import type { AddPushUpsRequest } from '../backend/history_net';
+import { noUser } from '../backend/login_response';
+import { connectionFailure, type Reply } from '../backend/reply';
+import { MemoryDisk } from '../platform/fake/memory_disk';
+import { StorageService } from '../platform/storage_service';
+import { WorkoutUploads } from './workout_uploads';
+
+const workout = (exerciseNumber: number): AddPushUpsRequest => ({
+  exerciseNumber,
+  exerciseTime: 60,
+  burnCalories: 5,
+  deviceType: '焰跃跳绳',
+  todayDate: String(1_767_600_000_000 + exerciseNumber),
+});
+const refusal: Reply<unknown> = { ok: false, why: 'refused', message: '错误', code: 500 };
+
+let disk: MemoryDisk;
+let sent: number[];
+let answer: (request: AddPushUpsRequest) => Reply<unknown>;
+const userData = signal({ ...noUser, userId: 7 as number | null });
+const open = async () => {
+  const addPushUps = async (request: AddPushUpsRequest) => {
+    const reply = answer(request);
+    if (reply.ok) sent.push(request.exerciseNumber);
+    return reply;
+  };
+  return new WorkoutUploads({ addPushUps }, await StorageService.open(disk), { userData });
+};
+
+beforeEach(() => {
+  disk = new MemoryDisk();
+  sent = [];
+  answer = () => connectionFailure();
+  userData.value = { ...noUser, userId: 7 };
+});
+
+test('what could not be sent waits for its own account, also over a restart, and is sent once', async () => {
+  await (await open()).upload(workout(30));
+  const uploads = await open();
+  answer = () => ({ ok: true, data: null });
+  userData.value = { ...noUser, userId: 8 };
+  await uploads.sendUnsent();
+  expect(sent).toEqual([]);
+  userData.value = { ...noUser, userId: 7 };
+  await Promise.all([uploads.sendUnsent(), uploads.sendUnsent()]);
+  await uploads.sendUnsent();
+  expect(sent).toEqual([30]);
+});
+
+test('what the backend refuses is not sent again and keeps nothing from its turn', async () => {
+  const uploads = await open();
+  await uploads.upload(workout(1));
+  await uploads.upload(workout(2));
+  const asked: number[] = [];
+  answer = ({ exerciseNumber }) => {
+    asked.push(exerciseNumber);
+    return exerciseNumber === 1 ? refusal : { ok: true, data: null };
+  };
+  await uploads.sendUnsent();
+  await uploads.sendUnsent();
+  expect(asked).toEqual([1, 2]);
+});
+
+test('a device may forget its workouts once all are taken; those that it brings again are skipped', async () => {
+  const uploads = await open();
+  answer = ({ exerciseNumber }) => (exerciseNumber === 2 ? connectionFailure() : { ok: true, data: null });
+  expect(await uploads.uploadStored([workout(1), workout(2)])).toBe(false);
+  answer = () => ({ ok: true, data: null });
+  await uploads.sendUnsent();
+  expect(await (await open()).uploadStored([workout(1), workout(2), workout(3)])).toBe(true);
+  expect(sent).toEqual([1, 2, 3]);
+});

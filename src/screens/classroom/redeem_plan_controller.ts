@@ -1,0 +1,74 @@
+import type { RedeemNet } from '../../backend/redeem_net';
+import type { RxPlan, RxPlanDay } from '../../backend/redeem_plans';
+import { connectionFailure, type Reply } from '../../backend/reply';
+import type { Clock } from '../../platform/clock';
+import type { Navigator } from '../../platform/navigator';
+import type { LoginQuestion } from '../shared/login_question';
+import { OneAtATime } from '../shared/one_at_a_time';
+import { PageData } from '../shared/page_data';
+import { showFailure } from '../shared/show_failure';
+
+export interface PlanOverview {
+  plans: RxPlan[];
+  /** Stands on top, with its days. */
+  current: RxPlan | null;
+  /** When the backend counted the days: its "today" and the week that is drawn belong together. */
+  countedAt: number;
+}
+
+type Plans = Pick<RedeemNet, 'plans' | 'planDetail' | 'joinPlan' | 'checkinPlan'>;
+
+export class RedeemPlanController {
+  readonly overview = new PageData<PlanOverview>((turn) => this.#ask(turn));
+  /** Of the plan on top, or of the one that was chosen to get there */
+  #focusId: number | undefined;
+  readonly #change = new OneAtATime();
+
+  constructor(
+    private readonly net: Plans,
+    private readonly login: Pick<LoginQuestion, 'requireLoginThen'>,
+    private readonly navigator: Navigator,
+    private readonly clock: Clock,
+  ) {}
+
+  load = () => this.overview.load();
+  onInit = this.load;
+  onClose = () => this.overview.onClose();
+
+  show = ({ id }: RxPlan) => {
+    this.#focusId = id;
+    return this.load();
+  };
+
+  join = (plan: RxPlan) => this.#run(plan, () => this.net.joinPlan(plan.id));
+  checkIn = (plan: RxPlan, { dayNo }: RxPlanDay) => this.#run(plan, () => this.net.checkinPlan(plan.id, dayNo));
+
+  /** Whoever trains the day's course has done the day: that is for the backend to see. */
+  start = ({ courseCode }: RxPlanDay) =>
+    this.login.requireLoginThen(async () => {
+      await this.navigator.push('/redeem_course', { courseCode });
+      await this.load();
+    });
+
+  #run = (plan: RxPlan, change: () => Promise<Reply<unknown>>) =>
+    this.login.requireLoginThen(() =>
+      this.#change.run(async () => {
+        const reply = await change();
+        if (reply.ok) await this.show(plan);
+        else showFailure(reply);
+      }),
+    );
+
+  async #ask(turn: AbortSignal): Promise<Reply<PlanOverview>> {
+    const plans = await this.net.plans();
+    if (!plans.ok) return plans;
+    if (turn.aborted) return connectionFailure(turn);
+
+    const active = plans.data.filter((plan) => plan.active);
+    const chosen = active.find(({ id }) => id === this.#focusId) ?? active[0];
+    const detail: Reply<RxPlan | null> = chosen ? await this.net.planDetail(chosen.id) : { ok: true, data: null };
+    if (!detail.ok) return detail;
+    if (!turn.aborted) this.#focusId = detail.data?.id;
+    return { ok: true, data: { plans: plans.data, current: detail.data, countedAt: this.clock.now() } };
+  }
+}

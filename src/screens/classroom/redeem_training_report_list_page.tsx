@@ -1,0 +1,100 @@
+import { displayTitle, type RxTrainingReportItem } from '../../backend/redeem_reports';
+import { translate, translateWithParams } from '../../l10n/translate';
+import { CustomAppBar } from '../../ui/custom_app_bar';
+import { PullToRefresh } from '../../ui/pull_to_refresh';
+import { TintedIcon } from '../../ui/tinted_icon';
+import { CardButton, WhiteCard } from '../shared/cards';
+import { Middle, PageDataView } from '../shared/page_data_view';
+import { postureCourseCode } from '../../detection/posture_baseline';
+import type { RedeemTrainingReportListController } from './redeem_training_report_list_controller';
+import css from './redeem_training_report_list_page.module.css';
+import { SwipeToDelete } from './swipe_to_delete';
+
+declare module '../../platform/navigator' {
+  interface RouteMap {
+    '/redeem_training_report': object;
+  }
+}
+
+interface Props {
+  list: RedeemTrainingReportListController;
+}
+
+/** What the classroom keeps of the person's trainings, from whichever phone they came */
+export const RedeemTrainingReportListPage = ({ list }: Props) => (
+  <main class={css.page}>
+    <CustomAppBar
+      title={translate('myReports')}
+      actions={
+        <button type="button" class={css.history} onClick={list.openHistory}>
+          {translate('reportsOnThisPhone')}
+        </button>
+      }
+    />
+    {list.isGuest ? (
+      <Middle>
+        <button type="button" onClick={list.askToLogIn}>
+          {translate('loginForReports')}
+        </button>
+      </Middle>
+    ) : (
+      <Reports list={list} />
+    )}
+  </main>
+);
+
+const Reports = ({ list }: Props) => (
+  // The loading figure takes over from the sign at once.
+  <PullToRefresh refresh={async () => void list.load()} isShown={list.reports.state.value === 'shown'}>
+    <PageDataView of={list.reports} empty={translate('noReports')}>
+      {(reports) => (
+        <ul class={css.list}>
+          {reports.map((report) => (
+            <li key={report.id}>
+              <SwipeToDelete onSwiped={() => list.confirmDelete(report)}>
+                <ReportCard
+                  report={report}
+                  onTap={() => list.openDetail(report)}
+                  onDelete={() => list.confirmDelete(report)}
+                />
+              </SwipeToDelete>
+            </li>
+          ))}
+        </ul>
+      )}
+    </PageDataView>
+  </PullToRefresh>
+);
+
+interface CardProps {
+  report: RxTrainingReportItem;
+  onTap: () => void;
+  onDelete: () => void;
+}
+
+function ReportCard({ report, onTap, onDelete }: CardProps) {
+  const { courseCode, courseTitle, scorePercent, durationSec, created, endedAt } = report;
+  const title = displayTitle(report);
+  return (
+    <WhiteCard class={css.card}>
+      <div class={css.head}>
+        <CardButton class={css.name} onClick={onTap}>
+          {title}
+        </CardButton>
+        <b>
+          {courseCode === postureCourseCode
+            ? translate('lookAtReport')
+            : translateWithParams('reportScore', { score: scorePercent })}
+        </b>
+        <button type="button" title={translate('delete')} aria-label={translate('delete')} onClick={onDelete}>
+          <TintedIcon name="ui_delete" size={48} />
+        </button>
+      </div>
+      {courseTitle && courseTitle !== title && <p class={css.course}>{courseTitle}</p>}
+      <p class={css.facts}>
+        <span>{created || endedAt}</span>
+        {durationSec > 0 && <span>{translateWithParams('reportMinutes', { m: Math.ceil(durationSec / 60) })}</span>}
+      </p>
+    </WhiteCard>
+  );
+}

@@ -1,0 +1,59 @@
+import { signal } from '@preact/signals';
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { BlueDeviceState } from '../../../backend/device_model';
+import { Broadcast } from '../../../platform/broadcast';
+import { FakeHistory } from '../../../platform/fake/history';
+import { Navigator, type Route } from '../../../platform/navigator';
+import { BlueConnectGuard } from './blue_connect_guard';
+
+const deviceState = signal<BlueDeviceState>('DISCONNECTED');
+const device = { deviceState, isProvisioning: false, isGivenUp: false, link: vi.fn(async () => {}) };
+const bleEnvController = new Broadcast<boolean>();
+let navigator: Navigator;
+let guard: BlueConnectGuard;
+const names = () => navigator.stack.value.map(({ name }) => name);
+const lose = () => {
+  deviceState.value = 'SERVICE_DISCOVERED';
+  deviceState.value = 'DISCONNECTED';
+};
+
+beforeEach(() => {
+  Object.assign(device, { isProvisioning: false, isGivenUp: false });
+  device.link.mockClear();
+  deviceState.value = 'DISCONNECTED';
+  navigator = new Navigator(new FakeHistory(), {
+    KoBottomComfirmDialog: { kind: 'sheet' },
+    CustomSportDialog: { kind: 'sheet' },
+  });
+  void navigator.push('/main-page');
+  guard = new BlueConnectGuard(device, { bleEnvController }, navigator);
+  guard.onInit();
+});
+
+test('a lost connection opens one sheet, which goes when the device is back and leaves others alone', () => {
+  expect(names()).toEqual(['/main-page']); // That it isn't connected yet is no failure.
+  lose();
+  expect([names(), navigator.top.value!.refuses.has('drag')]).toEqual([['/main-page', 'KoBottomComfirmDialog'], true]);
+  void navigator.push('CustomSportDialog', { count: 1, time: 1, kcal: 1, averageSpeed: 1 });
+  bleEnvController.add(true);
+  expect(device.link).toHaveBeenCalledOnce();
+  deviceState.value = 'CONNECTING';
+  expect(names()).toEqual(['/main-page', 'CustomSportDialog']);
+});
+
+test('it can be reconnected from there; a connection that was given up is no failure', async () => {
+  lose();
+  (navigator.top.value as Route<'KoBottomComfirmDialog'>).close(true);
+  await vi.waitFor(() => expect(device.link).toHaveBeenCalledOnce());
+  device.isGivenUp = true;
+  lose();
+  device.isGivenUp = false;
+  device.isProvisioning = true;
+  lose();
+  expect(names()).toEqual(['/main-page']);
+  device.isProvisioning = false;
+  lose();
+  guard.onClose();
+  lose();
+  expect(names()).toEqual(['/main-page']);
+});

@@ -1,0 +1,57 @@
+import type { BaseDeiviceController } from '../../../devices/base_deivice_controller';
+import type { KoBuleManager } from '../../../devices/ko_bule_manager';
+import { translate } from '../../../l10n/translate';
+import type { Navigator, Route } from '../../../platform/navigator';
+
+/** Watches over the connection of an open device page: a lost one opens a sheet, which goes by itself when it is back. */
+export class BlueConnectGuard {
+  #sheet?: Route;
+  #ends: (() => void)[] = [];
+
+  constructor(
+    private readonly device: Pick<BaseDeiviceController, 'deviceState' | 'isProvisioning' | 'isGivenUp' | 'link'>,
+    private readonly manager: Pick<KoBuleManager, 'bleEnvController'>,
+    private readonly navigator: Navigator,
+  ) {}
+
+  onInit() {
+    let isFirst = true; // How the page finds the device is no news.
+    this.#ends = [
+      this.device.deviceState.subscribe((state) => {
+        if (state !== 'DISCONNECTED') this.#closeSheet();
+        else if (!isFirst && !this.device.isProvisioning && !this.device.isGivenUp) void this.#showBleError();
+        isFirst = false;
+      }),
+      this.manager.bleEnvController.subscribe((isOn) => {
+        if (isOn && this.device.deviceState.peek() === 'DISCONNECTED') void this.device.link();
+      }),
+    ];
+  }
+
+  onClose() {
+    for (const end of this.#ends) end();
+    this.#closeSheet();
+  }
+
+  async #showBleError() {
+    if (this.#sheet) return;
+    const advice = [translate('comfirmDeviceStatus'), translate('keepDeviceDistance')];
+    const answer = this.navigator.push('KoBottomComfirmDialog', {
+      title: translate('conectionFailed'),
+      content: [`${translate('tryFollowing')}：`, ...advice.map((text, index) => `${index + 1}. ${text}`)].join('\n'),
+      confirm: translate('reconnect'),
+      cancel: translate('disconnectDevice'),
+    });
+    const sheet = this.navigator.top.peek()!;
+    sheet.refuses.add('drag');
+    this.#sheet = sheet;
+    const wantsToReconnect = await answer;
+    if (this.#sheet === sheet) this.#sheet = undefined;
+    if (wantsToReconnect) void this.device.link();
+  }
+
+  #closeSheet() {
+    this.#sheet?.close();
+    this.#sheet = undefined;
+  }
+}

@@ -1,0 +1,25 @@
+import type { ComponentChildren } from 'preact';
+import type { BaseDeiviceController } from '../../../devices/base_deivice_controller';
+import { BlueConnectView } from './blue_connect_view';
+import css from './device_page.module.css';
+import { TopView } from './top_view';
+
+interface Props {
+  device: BaseDeiviceController;
+  /** Cards and tiles, two in a row */
+  children: ComponentChildren;
+  bottom: ComponentChildren;
+}
+
+/** What the pages of jump ropes, hoop, bars and their like have in common: picture, figures, videos, a bar below */
+export const DevicePage = ({ device, children, bottom }: Props) => (
+  <BlueConnectView device={device}>
+    <div class={css.page}>
+      <div class={css.content}>
+        <TopView device={device} />
+        <div class={css.tiles}>{children}</div>
+      </div>
+      {bottom}
+    </div>
+  </BlueConnectView>
+);

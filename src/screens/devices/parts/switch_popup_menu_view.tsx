@@ -1,0 +1,54 @@
+import { useSignal } from '@preact/signals';
+import type { ComponentChildren } from 'preact';
+import css from './switch_popup_menu_view.module.css';
+
+interface Props {
+  /** The face from which the menu opens */
+  children: ComponentChildren;
+  items: readonly string[];
+  /** The one that holds now */
+  index: number;
+  enabled: boolean;
+  onSelected: (index: number) => void;
+}
+
+export function SwitchPopupMenuView({ children, items, index, enabled, onSelected }: Props) {
+  const isOpen = useSignal(false);
+  const close = () => (isOpen.value = false);
+  const select = (chosen: number) => {
+    close();
+    onSelected(chosen);
+  };
+  return (
+    <div class={css.view} onKeyDown={({ key }) => key === 'Escape' && close()}>
+      <button
+        type="button"
+        class={css.face}
+        disabled={!enabled}
+        aria-haspopup="menu"
+        aria-expanded={isOpen}
+        onClick={() => (isOpen.value = true)}
+      >
+        {children}
+      </button>
+      {isOpen.value && enabled && (
+        <>
+          <button type="button" class={css.outside} aria-hidden tabIndex={-1} onClick={close} />
+          <div class={css.menu} role="menu">
+            {items.map((item, place) => (
+              <button
+                key={item}
+                type="button"
+                role="menuitemradio"
+                aria-checked={place === index}
+                onClick={() => select(place)}
+              >
+                {item}
+              </button>
+            ))}
+          </div>
+        </>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,183 @@
+import { computed, signal } from '@preact/signals';
+import type { HomeNet } from '../../backend/home_net';
+import type { ProfileNet } from '../../backend/profile_net';
+import type { RedeemNet } from '../../backend/redeem_net';
+import type { Reply } from '../../backend/reply';
+import { translate } from '../../l10n/translate';
+import type { Clock } from '../../platform/clock';
+import type { Connectivity } from '../../platform/connectivity';
+import { localDay } from '../../platform/local_time';
+import type { Navigator, RouteName } from '../../platform/navigator';
+import type { Notifications } from '../../platform/notifications';
+import { roundHalfAway } from '../../platform/rounding';
+import type { AppStore } from '../../stores/app_store';
+import type { UserStore } from '../../stores/user_store';
+import { showToast } from '../../ui/toast';
+import { PageData } from '../shared/page_data';
+import type { StepCounter } from './step_counter';
+import { trainingFigures } from './training_figures';
+import type { UpdateOffer } from './update_offer';
+
+interface Surroundings {
+  user: UserStore;
+  app: Pick<AppStore, 'isFirstUseNotification' | 'saveIsFirstUseNotification' | 'saveEnableNotification'>;
+  home: Pick<HomeNet, 'index'>;
+  classroom: Pick<RedeemNet, 'currentPlan' | 'discover' | 'trainingReportList'>;
+  profile: Pick<ProfileNet, 'queryBodyWeight' | 'queryInitialBodyWeight'>;
+  notifications: Pick<Notifications, 'ask'>;
+  navigator: Navigator;
+  connectivity: Connectivity;
+  clock: Clock;
+}
+
+/** Whoever leaves one of these may have trained, or chosen another plan. */
+const changingPages: readonly RouteName[] = [
+  '/redeem_plan',
+  '/redeem_course',
+  '/pose_comparison',
+  '/training_settlement',
+  '/posture_baseline',
+];
+
+const minuteMs = 60_000;
+
+/** Nobody waits for these loads, so nobody is told when one fails: what was shown stays. */
+const untold = () => {};
+
+/** What the home tab shows, and what people are asked when the app starts. */
+export class HomeController {
+  readonly #plan = new PageData(() => this.#ofMember(null, () => this.phone.classroom.currentPlan()), untold);
+  readonly #reports = new PageData(
+    () => this.#ofMember([], () => this.phone.classroom.trainingReportList({ pageSize: 100 })),
+    untold,
+  );
+  readonly #discovered = new PageData(() => this.phone.classroom.discover(), untold);
+
+  /** The moment that plan and figures are shown for */
+  readonly now = signal(0);
+  readonly currentPlan = computed(() => this.#plan.data.value ?? undefined);
+  /** Undefined until the reports are there. */
+  readonly figures = computed(() => {
+    const reports = this.#reports.data.value;
+    return reports && trainingFigures(reports, this.now.value);
+  });
+  readonly intro = computed(() => {
+    const sent = this.#discovered.data.value?.intro;
+    const tags = [translate('pointTracking'), translate('introMotionMatch'), translate('renownedCourses')];
+    return {
+      eyebrow: sent?.eyebrow || 'AI INTRO',
+      title: sent?.title || translate('introTitle'),
+      features: sent?.features || translate('introFeatures'),
+      tags: sent?.tags.length ? sent.tags : tags,
+      coverUrl: sent?.coverUrl ?? '',
+      videoUrl: sent?.videoUrl ?? '',
+    };
+  });
+  /** Whole kg since the first weighing */
+  readonly subtracted = computed(() => {
+    const { initWeight, currentWeight } = this.phone.user;
+    if (initWeight.value < 0 || currentWeight.value <= 0) return '--';
+    return String(Math.max(0, roundHalfAway(initWeight.value - currentWeight.value)));
+  });
+
+  readonly #life = new AbortController();
+
+  constructor(
+    private readonly phone: Surroundings,
+    readonly steps: StepCounter,
+    private readonly updates: UpdateOffer,
+  ) {}
+
+  onInit() {
+    const { user, home, navigator, clock, connectivity } = this.phone;
+    if (user.sessionAbandoned) return this.onClose();
+    this.now.value = clock.now();
+    void home.index();
+
+    const observer = { closed: ({ name }: { name: RouteName }) => void (changingPages.includes(name) && this.#reload()) };
+    navigator.observers.add(observer);
+    const ends = [
+      // The page itself closes later, and a step in between would be stored for whoever signs in next.
+      user.onLogout(this.onClose),
+      clock.every(minuteMs, this.#turnDay),
+      () => navigator.observers.delete(observer),
+      connectivity.isOnline.subscribe((isOnline) => void (isOnline && this.#loadAll())),
+    ];
+    this.#life.signal.addEventListener('abort', () => ends.forEach((end) => end()));
+  }
+
+  onReady() {
+    if (this.#life.signal.aborted) return;
+    this.steps.initStepData();
+    void this.#askPermissions();
+    void this.updates.upgrade(this.#life.signal);
+  }
+
+  onClose = () => {
+    this.#life.abort();
+    this.steps.onClose();
+    for (const data of [this.#plan, this.#reports, this.#discovered]) data.onClose();
+  };
+
+  /** Pulling a question down says no to it. */
+  async #askPermissions() {
+    const { app, navigator } = this.phone;
+    if (app.isFirstUseNotification.value) {
+      app.saveIsFirstUseNotification();
+      const agrees = await navigator.push('KoBottomComfirmDialog', {
+        title: translate('notificationPermissionRequest'),
+        content: translate('notificationPermissionDesc'),
+        confirm: translate('agree'),
+        cancel: translate('refuse'),
+      });
+      if (agrees) await this.#requestNotifications();
+    }
+    if (!this.#life.signal.aborted) await this.steps.checkStepPermission();
+  }
+
+  async #requestNotifications() {
+    const answer = await this.phone.notifications.ask();
+    if (this.#life.signal.aborted || answer === 'dismissed') return;
+    if (answer === 'denied') return showToast(`${translate('notificationsRefused')} ${translate('settingsPlace')}`);
+    this.phone.app.saveEnableNotification(true);
+    showToast(translate('notificationPermissionSuccess'));
+  }
+
+  #loadAll() {
+    void this.#loadWeights();
+    void this.#discovered.load();
+    void this.#reload();
+  }
+
+  async #reload() {
+    await Promise.all([this.#reports.load(), this.#plan.load()]);
+    this.now.value = this.phone.clock.now();
+  }
+
+  /** The app may stay open for days. */
+  readonly #turnDay = () => {
+    if (localDay(this.phone.clock.now()) === localDay(this.now.value)) return;
+    this.steps.turnDay();
+    void this.#reload();
+  };
+
+  async #loadWeights() {
+    const { user, profile } = this.phone;
+    if (user.userId === null) return;
+    const [initial, current] = await Promise.all([
+      profile.queryInitialBodyWeight(user.userId),
+      profile.queryBodyWeight(user.userId),
+    ]);
+    if (!initial.ok || !current.ok || this.#life.signal.aborted || !current.data?.length) return;
+    const kg = (text = '') => (text.trim() && Number.isFinite(Number(text)) ? Number(text) : undefined);
+    const currentKg = kg(current.data[0]?.bodyWeight);
+    const initialKg = kg(initial.data?.[0]?.bodyWeight);
+    if (currentKg !== undefined) user.saveCurrentWeight(currentKg);
+    if (initialKg !== undefined) user.saveInitWeight(initialKg);
+  }
+
+  /** Guests have neither plans nor reports. */
+  async #ofMember<T>(none: T, ask: () => Promise<Reply<T>>): Promise<Reply<T>> {
+    return this.phone.user.isGuestOrUnavailable ? { ok: true, data: none } : ask();
+  }
+}

@@ -1,0 +1,42 @@
+import { useContext } from 'preact/hooks';
+import { dayTitle, today, type RxPlan } from '../../backend/redeem_plans';
+import { translate, translateWithParams } from '../../l10n/translate';
+import { Surroundings } from '../../ui/surroundings';
+import { WhiteCard } from '../shared/cards';
+import { PlanWeekStrip } from '../shared/plan_week_strip';
+import css from './schedule_card.module.css';
+
+/** The plan with its task for today */
+export function todayText(plan: RxPlan) {
+  const day = today(plan);
+  if (!day) return translateWithParams('planRestsToday', { plan: plan.name });
+  return translateWithParams(day.done ? 'planIsDoneToday' : 'planTrainsToday', {
+    plan: plan.name,
+    title: dayTitle(day),
+  });
+}
+
+/** The week of the plan that is under way, and the way to today's training. */
+export function ScheduleCard({ plan, now }: { plan: RxPlan | undefined; now: number }) {
+  const { navigator } = useContext(Surroundings);
+  const task = plan && today(plan);
+  return (
+    <WhiteCard class={css.card}>
+      <header class={css.head}>
+        <h2>{translate('trainingTimetable')}</h2>
+        <button type="button" onClick={() => navigator.push('/redeem_plan')}>
+          {translate('trainingPlans')} ›
+        </button>
+      </header>
+      <PlanWeekStrip plan={plan} now={now} />
+      <div class={css.today}>
+        <p>{plan ? todayText(plan) : translate('planMissing')}</p>
+        {task && !task.done && (
+          <button type="button" onClick={() => navigator.push('/redeem_course', { courseCode: task.courseCode })}>
+            {translate('goToTraining')} ›
+          </button>
+        )}
+      </div>
+    </WhiteCard>
+  );
+}

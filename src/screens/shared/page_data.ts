@@ -1,0 +1,46 @@
+import { batch, signal } from '@preact/signals';
+import type { Reply } from '../../backend/reply';
+import { Newest } from '../../platform/newest';
+import { showFailure } from './show_failure';
+
+/**
+ * What a page shows once it has arrived; `PageDataView` shows the time until then. Only the newest load writes, and one
+ * that fails leaves what is shown.
+ *
+ *     readonly reports = new PageData(() => this.net.trainingReportList());
+ *     onInit = this.reports.load;
+ *     onClose = this.reports.onClose;
+ */
+export class PageData<T> {
+  /** Undefined until something has arrived. Pages may change it, as when an entry is deleted. */
+  readonly data = signal<T | undefined>(undefined);
+  readonly state = signal<'loading' | 'failed' | 'shown'>('loading');
+  readonly #loads = new Newest();
+
+  /** `tell` says why a load failed. Pages that load in the background hand in a silent one. */
+  constructor(
+    private readonly ask: (turn: AbortSignal) => Promise<Reply<T>>,
+    private readonly tell: typeof showFailure = showFailure,
+  ) {}
+
+  /** The first load, another try, or a refresh of what is shown. */
+  load = async () => {
+    const turn = this.#loads.begin();
+    if (this.data.value === undefined) this.state.value = 'loading';
+    const reply = await this.ask(turn);
+    if (turn.aborted) return;
+    batch(() => {
+      if (reply.ok) this.data.value = reply.data;
+      this.state.value = this.data.value === undefined ? 'failed' : 'shown';
+    });
+    if (!reply.ok) this.tell(reply);
+  };
+
+  /** After another choice, such as a tab: what is shown doesn't belong to it. */
+  loadAnother = () => {
+    this.data.value = undefined;
+    return this.load();
+  };
+
+  onClose = () => this.#loads.cancel();
+}

@@ -1,0 +1,22 @@
+import { signal } from '@preact/signals';
+
+/** What stands in the corner of the training screen. */
+export interface PanelText {
+  readonly kind: 'advice' | 'knowledge' | 'report';
+  readonly text: string;
+  /** The report is still being written: a layer over the whole screen says so in place of the panel. */
+  readonly isLoading?: boolean;
+  /** 0..100, with a report. */
+  readonly scorePercent?: number | undefined;
+  /** One for each player of a match. */
+  readonly scoreLines?: readonly string[] | undefined;
+}
+
+/** What the coaches have to show. They write here, the views read. */
+export class CoachPanel {
+  readonly text = signal<PanelText | undefined>(undefined);
+  /** Large in the middle, while a line holds the video. */
+  readonly centreText = signal<string | undefined>(undefined);
+  /** The coach is heard. */
+  readonly isSpeaking = signal(false);
+}

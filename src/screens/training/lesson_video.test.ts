@@ -1,0 +1,70 @@
+import { beforeEach, expect, test } from 'vitest';
+import { PoseVideos } from '../../detection/pose_video_session';
+import type { VideoDownload } from '../../detection/video_cache_service';
+import { FakeClock } from '../../platform/fake/clock';
+import { FakeVideoPlayers } from '../../platform/fake/video_player';
+import { LessonVideo } from './lesson_video';
+
+let clock: FakeClock;
+let players: FakeVideoPlayers;
+let download: VideoDownload;
+let video: LessonVideo;
+
+beforeEach(() => {
+  clock = new FakeClock();
+  players = new FakeVideoPlayers();
+  download = { ok: true, data: { path: 'a.mp4', md5: '', size: 1, fromCache: false } };
+  const lesson = { videoUrl: 'https://host/a.mp4', id: 'C01-L7', videoMd5: undefined };
+  video = new LessonVideo(lesson, { getOrDownload: async () => download }, new PoseVideos(players.open, clock), clock);
+});
+
+test('nothing plays under a rest, whatever happens meanwhile', async () => {
+  await video.load();
+  await video.play();
+  const endRest = video.hold();
+  const showAgain = video.hold(); // The app goes to the background, and comes back.
+  showAgain();
+  expect(video.isPlaying).toBe(false);
+  video.pause(); // Pause and resume.
+  await video.play();
+  expect(video.isPlaying).toBe(false);
+  endRest();
+  endRest();
+  expect(video.isPlaying).toBe(true);
+
+  const endCue = video.hold();
+  video.pause();
+  endCue();
+  expect(video.isPlaying).toBe(false);
+});
+
+test('a failed load says why and can be tried again; a video that opens after leaving is released', async () => {
+  const found = download;
+  download = { ok: false, why: 'storageFull', message: 'The phone is full' };
+  await video.load();
+  expect([video.state.value, video.status.value]).toEqual(['failed', 'The phone is full']);
+  expect(await video.ensureReady()).toBeTruthy();
+
+  download = found;
+  await video.load();
+  expect([video.state.value, await video.ensureReady()]).toEqual(['ready', undefined]);
+
+  const late = video.load();
+  await Promise.resolve();
+  video.onClose();
+  await late;
+  expect(players.opened.every((player) => player.isDisposed)).toBe(true);
+});
+
+test('only what the person followed counts as trained', async () => {
+  await video.load();
+  const [player] = players.opened;
+  const playTo = (share: number) => player!.change({ positionMs: share * 60_000 });
+  playTo(0.03);
+  video.isFollowed = () => true;
+  playTo(0.06);
+  playTo(0.5); // A jump.
+  playTo(0.54);
+  expect(video.progress.value).toBeCloseTo(0.54);
+  expect(video.followedShare.value).toBeCloseTo(0.07);
+});

@@ -1,0 +1,162 @@
+import { computed, effect, signal, untracked, type ReadonlySignal, type Signal } from '@preact/signals';
+import * as z from 'zod/mini';
+import type { DetectionEngine } from '../../detection/detection_engine';
+import type { PoseFollowAlongBgm } from '../../detection/pose_video_session';
+import type { Clock } from '../../platform/clock';
+import { guarded } from '../../platform/log';
+import type { StorageService } from '../../platform/storage_service';
+import type { LocalCoachingCopy } from '../../pose/coach/local_coaching_copy';
+import type { CoachingSpeechService } from '../../speech/coaching_speech_service';
+import { forSpeech } from '../../speech/matcha_tts_text';
+import type { SystemCoachingTtsWarmup } from '../../speech/system_coaching_tts';
+import type { CoachPanel } from './coach_panel';
+import { FollowCues } from './follow_cues';
+import type { KnowledgeCoach } from './knowledge_coach';
+import type { LessonVideo } from './lesson_video';
+import { isPreparing, type Phase } from './phase';
+import type { TwoPlayerMatch } from './two_player_match';
+
+interface Needs {
+  engine: Pick<DetectionEngine, 'display' | 'isRunning' | 'session' | 'playerCount' | 'coachingAdviceEnabled'>;
+  video: LessonVideo;
+  match: { scorer: Pick<TwoPlayerMatch['scorer'], 'jointAngleDiffs'> };
+  knowledge: Pick<KnowledgeCoach, 'knowledgeBase'>;
+  speech: CoachingSpeechService;
+  warmup: Pick<SystemCoachingTtsWarmup, 'ensureP0'>;
+  bgm: PoseFollowAlongBgm;
+  panel: CoachPanel;
+  copy: LocalCoachingCopy;
+  storage: StorageService;
+  phase: ReadonlySignal<Phase>;
+  clock: Clock;
+}
+
+/** What people are told about themselves, the most urgent first. */
+const notices = {
+  missing: { line: 'noUserDetectedSpoken', isUrgent: true, everyMs: 8000 },
+  still: { line: 'noValidMotionSpoken', isUrgent: true, everyMs: 8000 },
+  weak: { line: 'amplitudeDropSpoken', isUrgent: false, everyMs: 12_000 },
+} as const;
+type Notice = keyof typeof notices;
+
+/** Tells people what the camera sees of them: out of the picture, standing still, doing well. */
+export class LiveCoach {
+  /** Whether lines about the movements are wanted. Whoever can't be seen is told anyway. */
+  readonly isEnabled: Signal<boolean>;
+  readonly combo: FollowCues['combo'];
+  readonly pulse: FollowCues['pulse'];
+
+  readonly #cues: FollowCues;
+  readonly #life = new AbortController();
+  readonly #watches: (() => void)[];
+
+  constructor(private readonly needs: Needs) {
+    const { engine, match, speech, warmup, storage, phase, clock } = needs;
+    this.isEnabled = signal(storage.get('pose_coaching_advice_enabled', z.boolean()) ?? false);
+    engine.coachingAdviceEnabled = this.isEnabled.peek();
+    this.#cues = new FollowCues(engine, match, phase, clock);
+    this.combo = this.#cues.combo;
+    this.pulse = this.#cues.pulse;
+
+    speech.onPlaybackStart = this.#makeRoom;
+    speech.onSpeakComplete = this.#giveRoomBack;
+    void guarded('PoseComparison', () => speech.initialize());
+    const warmUp = { synthesize: speech.prepareUtterance, life: this.#life.signal };
+    void guarded('PoseComparison', () => warmup.ensureP0(warmUp));
+    this.#watches = [this.#tellNotices(), this.#tellAdvice()];
+  }
+
+  setEnabled = (isEnabled: boolean) => {
+    const { engine, speech, panel, storage } = this.needs;
+    if (isEnabled === this.isEnabled.peek()) return;
+    this.isEnabled.value = isEnabled;
+    engine.coachingAdviceEnabled = isEnabled;
+    void storage.save('pose_coaching_advice_enabled', isEnabled);
+    if (isEnabled) return;
+    panel.text.value = undefined;
+    panel.centreText.value = undefined;
+    speech.stop();
+  };
+
+  onClose() {
+    const { speech } = this.needs;
+    this.#life.abort();
+    for (const end of this.#watches) end();
+    this.#cues.onClose();
+    speech.suppressPlayback('pose_page_dispose');
+    speech.stop();
+  }
+
+  /** Nobody is to follow a video that waits for the coach or for the end of a rest. */
+  readonly #isFollowing = computed(() => {
+    const { phase, engine, video } = this.needs;
+    return phase.value === 'running' && engine.isRunning && video.isPlaying;
+  });
+
+  readonly #notice = computed((): Notice | undefined => {
+    const { isUserMissing, isUserStill, userAmplitudeDropped } = this.needs.engine.display;
+    if (!this.#isFollowing.value) return undefined;
+    if (isUserMissing.value) return 'missing';
+    if (isUserStill.value) return 'still';
+    return userAmplitudeDropped.value ? 'weak' : undefined;
+  });
+
+  #tellNotices() {
+    const { copy, clock } = this.needs;
+    let last: Notice | undefined;
+    return effect(() => {
+      const notice = this.#notice.value;
+      return untracked(() => {
+        const wasUrgent = last && notices[last].isUrgent;
+        last = notice;
+        if (!notice) {
+          if (wasUrgent && this.#isFollowing.peek()) this.#say(copy.resumeSpoken(), false);
+          return undefined;
+        }
+        const { line, isUrgent, everyMs } = notices[notice];
+        const say = () => this.#say(copy[line](), isUrgent);
+        say();
+        return clock.every(everyMs, say);
+      });
+    });
+  }
+
+  /** Only what is urgent cuts off another line. */
+  #say(text: string, isUrgent: boolean) {
+    const { speech } = this.needs;
+    if (isUrgent || !speech.isSpeaking) void speech.speak({ text, kind: 'systemNotice', interrupt: isUrgent });
+  }
+
+  /** After each segment, in lessons whose authors wrote nothing down. */
+  #tellAdvice() {
+    const { engine } = this.needs;
+    const segment = computed(() => engine.session?.latestSegment.value);
+    return effect(() => {
+      const advice = segment.value?.advice;
+      if (advice) untracked(() => this.#advise(advice));
+    });
+  }
+
+  #advise(text: string) {
+    const { knowledge, panel, speech } = this.needs;
+    if (!this.isEnabled.peek() || knowledge.knowledgeBase.peek()) return;
+    panel.text.value = { kind: 'advice', text };
+    const spoken = forSpeech(text, { compact: false });
+    if (spoken) void speech.speakAwaitingCompletion({ text: spoken, kind: 'segmentAdvice', interrupt: true });
+  }
+
+  readonly #makeRoom = () => {
+    const { bgm, video, panel, phase } = this.needs;
+    const epoch = bgm.duck();
+    video.session.peek()?.duck(epoch);
+    if (!isPreparing(phase.peek()) && this.isEnabled.peek()) panel.isSpeaking.value = true;
+    return epoch;
+  };
+
+  readonly #giveRoomBack = (epoch?: number) => {
+    const session = this.needs.video.session.peek();
+    session?.unduck(epoch, epoch === undefined);
+    session?.resumeIfInterrupted();
+    this.needs.panel.isSpeaking.value = false;
+  };
+}

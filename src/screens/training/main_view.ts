@@ -1,0 +1,110 @@
+import { computed, effect, signal, untracked, type ReadonlySignal } from '@preact/signals';
+import type { DetectionEngine } from '../../detection/detection_engine';
+import type { MainViewAutoSwitcher } from '../../detection/main_view_auto_switcher';
+import { translateWithParams } from '../../l10n/translate';
+import type { Clock } from '../../platform/clock';
+import { CorrectionSwapCue } from '../../pose/coach/follow_along_cues';
+import type { LocalCoachingCopy } from '../../pose/coach/local_coaching_copy';
+import { jointName } from '../../pose/joint_name';
+import type { Phase } from './phase';
+
+const lookMs = 400;
+/** Whoever does better isn't corrected. */
+export const goodScore = 0.7;
+
+/** The joint that is furthest off. */
+export interface Correction {
+  readonly joint: string;
+  /** How far, in whole degrees. */
+  readonly degrees: number;
+  /** What to do, in the person's language. */
+  readonly text: string;
+}
+
+/** Chooses what is shown large during a training: the video, or the camera for a while. */
+export class MainView {
+  readonly correction = signal<Correction | undefined>(undefined);
+  /** Also while a correction is shown. */
+  readonly isCameraLarge = computed(() => {
+    const isOver = this.phase.value === 'ending' || this.phase.value === 'ended';
+    return !isOver && (this.switcher.cameraIsMain.value || this.correction.value !== undefined);
+  });
+
+  readonly #cue = new CorrectionSwapCue();
+  readonly #endWatch: () => void;
+
+  constructor(
+    private readonly engine: DetectionEngine,
+    private readonly switcher: MainViewAutoSwitcher,
+    private readonly copy: LocalCoachingCopy,
+    private readonly phase: ReadonlySignal<Phase>,
+    private readonly clock: Clock,
+  ) {
+    this.#endWatch = effect(() => {
+      if (phase.value === 'preparing') untracked(this.#reset);
+      if (phase.value !== 'running') return undefined;
+      untracked(this.#look);
+      const endLooks = clock.every(lookMs, this.#look);
+      return () => {
+        endLooks();
+        untracked(this.#reset);
+      };
+    });
+  }
+
+  /** The person taps the small view. Their choice holds until the next pause or start. */
+  swap = () => {
+    const wasLarge = this.isCameraLarge.peek();
+    if (this.correction.peek()) {
+      this.#cue.dismiss(this.clock.now());
+      this.correction.value = undefined;
+    }
+    if (this.isCameraLarge.peek() === wasLarge) this.switcher.pinManualToggle();
+  };
+
+  onClose() {
+    this.#endWatch();
+  }
+
+  readonly #look = () => {
+    const { isRunning, session } = this.engine;
+    this.switcher.evaluate({
+      trainingActive: isRunning,
+      lastReferencePoseAt: session?.reference.lastFoundAt,
+      lastUserPoseAt: session?.lastUserPoseAt,
+    });
+    this.#correct();
+  };
+
+  #correct() {
+    const { comparisonResult, isUserMissing, isUserStill } = this.engine.display;
+    const result = comparisonResult.peek();
+    const differences = result?.jointAnglesDifference ?? {};
+    const isJudged = this.engine.playerCount === 1 && !isUserMissing.peek() && !isUserStill.peek();
+    const worst = isJudged ? CorrectionSwapCue.worstJoint(differences) : undefined;
+    this.#cue.tick(worst !== undefined && result!.similarityScore < goodScore, this.clock.now());
+
+    const shown = this.correction.peek();
+    const joint = worst?.joint ?? shown?.joint;
+    if (!this.#cue.active || !joint) {
+      this.correction.value = undefined;
+      return;
+    }
+    const difference = differences[joint];
+    const degrees = difference === undefined ? (shown?.degrees ?? 0) : Math.round(Math.abs(difference));
+    if (shown?.joint === joint && shown.degrees === degrees) return;
+    const text = shown?.joint === joint ? shown.text : this.#advice(joint, difference ?? 0);
+    this.correction.value = { joint, degrees, text };
+  }
+
+  #advice(joint: string, difference: number) {
+    const hint = this.copy.realtimeJointFocus(joint, difference);
+    return hint ?? translateWithParams('correctionCheck', { joint: jointName(joint) });
+  }
+
+  readonly #reset = () => {
+    this.switcher.reset();
+    this.#cue.reset();
+    this.correction.value = undefined;
+  };
+}

@@ -1,0 +1,135 @@
+import { signal } from '@preact/signals';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { FakeClock } from '../../../platform/fake/clock';
+import { answerLanguage, type AskAi } from '../../../voice/ai_question';
+import { CoachPanel } from '../coach_panel';
+import type { Phase } from '../phase';
+import { phoneAndClassroom, training, twoPlayers } from './finished_training.fixture';
+import { ReportDelivery } from './report_delivery';
+import type { SessionArchive } from './session_archive';
+
+vi.mock('../../../ui/toast', () => ({ showToast: vi.fn() }));
+
+const aiReply = JSON.stringify({ summary: '膝盖再稳一点', speakSummary: '做得好。**加油**' });
+const lesson = { title: '全身热身' };
+let clock: FakeClock;
+let phone: ReturnType<typeof phoneAndClassroom>;
+let panel: CoachPanel;
+let delivery: ReportDelivery;
+let archive: SessionArchive;
+let ask: AskAi | undefined;
+let answer: (reply?: string) => void;
+const phase = signal<Phase>('ended');
+const push = vi.fn(async () => undefined);
+const said: string[] = [];
+
+beforeEach(async () => {
+  said.length = 0;
+  push.mockClear();
+  clock = new FakeClock();
+  phone = phoneAndClassroom(clock);
+  panel = new CoachPanel();
+  phase.value = 'ended';
+  ask = () => new Promise((resolve) => (answer = resolve));
+  const speech = {
+    currentKind: undefined,
+    stop: () => {},
+    speakAwaitingCompletion: async ({ text }: { text: string }) => {
+      await clock.advance(0); // Speaking takes a while.
+      return said.push(text) > 0;
+    },
+  };
+  delivery = new ReportDelivery({
+    askAi: () => ask,
+    answerLanguage: () => answerLanguage('zh'),
+    panel,
+    speech,
+    navigator: { push },
+    phase,
+    clock,
+  });
+  archive = phone.newArchive(lesson);
+  await archive.keep(training);
+});
+
+const stored = () => phone.history.getDetail(archive.id.value!)!;
+const shown = () => [panel.text.value?.text, panel.text.value?.isLoading];
+
+test('the AI’s answer is stored, shown, spoken, and the report opened once', async () => {
+  const delivered = delivery.deliver(archive);
+  expect(panel.text.value).toMatchObject({ kind: 'report', isLoading: true, scorePercent: 80 });
+  answer(aiReply);
+  await delivered;
+  expect([shown(), said]).toEqual([['做得好。加油', false], ['做得好。加油。']]);
+  expect([stored().aiSummary, push.mock.calls]).toEqual(['膝盖再稳一点', [['/training_settlement', { id: stored().id }]]]);
+  expect(clock.pending).toBe(0);
+});
+
+test.each([
+  ['a guest', () => (ask = undefined)],
+  ['nobody answers', () => (ask = async () => undefined)],
+  ['asking fails', () => (ask = () => Promise.reject(new Error('no connection')))],
+])('%s: the phone’s own report, complete', async (_, prepare) => {
+  prepare();
+  await delivery.deliver(archive);
+  expect([shown(), said.length, push.mock.calls.length]).toEqual([[archive.report!.speak, false], 1, 1]);
+  expect(stored()).toMatchObject({ aiSummary: undefined, rxReport: { prescriptionPending: false } });
+  expect(stored().rxReport!.diagnosis).not.toEqual([]);
+});
+
+test('an answer after 45 s is shown and stored, but not spoken', async () => {
+  const delivered = delivery.deliver(archive);
+  await clock.advance(45_000);
+  await delivered;
+  expect(shown()).toEqual([archive.report!.speak, false]);
+  answer(aiReply);
+  await vi.waitUntil(() => stored().aiSummary);
+  await vi.waitUntil(() => shown()[0] === '做得好。加油');
+  expect([said.length, push.mock.calls.length]).toEqual([1, 1]);
+});
+
+test.each([
+  ['the next start', () => (phase.value = 'scanning')],
+  ['leaving', () => delivery.onClose()],
+])('%s ends it, and the answer still reaches its session', async (_, end) => {
+  const delivered = delivery.deliver(archive);
+  end();
+  await delivered;
+  panel.text.value = undefined;
+  answer(aiReply);
+  await vi.waitUntil(() => stored().aiSummary);
+  expect([panel.text.value, said, push.mock.calls, clock.pending]).toEqual([undefined, [], [], 0]);
+});
+
+test('taps during the wait for the classroom open one report, and none after the next start', async () => {
+  const ofCourse = phone.newArchive();
+  await ofCourse.keep(training);
+  const taps = [delivery.open(ofCourse), delivery.open(ofCourse)];
+  expect(delivery.isOpening.value).toBe(true);
+  await clock.advance(8000);
+  await Promise.all(taps);
+  expect(push).toHaveBeenCalledOnce();
+
+  const late = delivery.open(ofCourse);
+  phase.value = 'scanning';
+  await clock.advance(8000);
+  await late;
+  expect(push).toHaveBeenCalledOnce();
+});
+
+test('a match is told with a line for each player', async () => {
+  const match = phone.newArchive(lesson);
+  await match.keep(twoPlayers);
+  ask = undefined;
+  await delivery.deliver(match);
+  expect(panel.text.value).toMatchObject({ scorePercent: 67, scoreLines: ['P1 62分', 'P2 71分'] });
+});
+
+test.each([
+  ['a long text ends after a sentence', `${'很稳。'.repeat(50)}${'再来'.repeat(200)}`, '很稳。'.repeat(50)],
+  ['or is cut', `好。${'再来'.repeat(200)}`, `好。${'再来'.repeat(159)}…`],
+])('%s', async (_, speakSummary, expected) => {
+  ask = async () => JSON.stringify({ summary: speakSummary, speakSummary });
+  await delivery.deliver(archive);
+  expect(shown()).toEqual([expected, false]);
+});

@@ -1,0 +1,102 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { FakeClock } from '../../../platform/fake/clock';
+import { showToast } from '../../../ui/toast';
+import { phoneAndClassroom, training, twoPlayers } from './finished_training.fixture';
+
+vi.mock('../../../ui/toast', () => ({ showToast: vi.fn() }));
+
+const aiReply = JSON.stringify({ summary: '膝盖再稳一点', speakSummary: '做得好' });
+let clock: FakeClock;
+let phone: ReturnType<typeof phoneAndClassroom>;
+
+beforeEach(() => {
+  vi.mocked(showToast).mockClear();
+  clock = new FakeClock();
+  phone = phoneAndClassroom(clock);
+});
+
+const uploadOf = async (number: number) => vi.waitUntil(() => phone.uploads[number]);
+
+test('a training is stored and sent, and sent again with what the AI wrote, one after the other', async () => {
+  const archive = phone.newArchive();
+  await archive.keep(training);
+  const id = archive.id.value!;
+  const first = await uploadOf(0);
+  await archive.improve(aiReply);
+  expect(phone.uploads).toHaveLength(1);
+  first.answer({ ok: true, data: { id: 7 } });
+
+  const second = await uploadOf(1);
+  const { rxReport } = phone.history.getDetail(id)!;
+  expect(rxReport).toMatchObject({ cloudId: 7, kcal: 31, courseCode: 'KT001', lessonId: 101, summary: '膝盖再稳一点' });
+  expect(first.body).toMatchObject({ aiSummary: null, localSummary: training.report.summary, scorePercent: 80 });
+  expect(second.body).toMatchObject({
+    reportUuid: first.body.reportUuid,
+    courseTitle: '居家燃脂入门',
+    lessonTitle: '全身热身',
+    startedAt: '2026-01-05 08:00:00',
+    durationSec: 120,
+    aiSummary: '膝盖再稳一点',
+    rxReport,
+    segments: { v: 1, session: { id, scorePercent: 80 } },
+  });
+  expect(await archive.place()).toEqual({ id, cloudId: 7 });
+  expect(clock.pending).toBe(0);
+});
+
+test('a slow upload holds up the report for a while only, and reaches its own session', async () => {
+  const [archive, next] = [phone.newArchive(), phone.newArchive()];
+  await archive.keep(training);
+  const place = archive.place();
+  await clock.advance(7999);
+  await next.keep(training);
+  await clock.advance(1);
+  expect(await place).toEqual({ id: archive.id.value });
+
+  (await uploadOf(0)).answer({ ok: true, data: { id: 7 } });
+  const cloudIdOf = ({ id }: typeof archive) => phone.history.getDetail(id.value!)!.rxReport!.cloudId;
+  await vi.waitUntil(() => cloudIdOf(archive));
+  expect([cloudIdOf(archive), cloudIdOf(next)]).toEqual([7, undefined]);
+});
+
+test.each([
+  ['refused', { ok: false, why: 'refused', message: '', code: 1 }],
+  ['without an id', { ok: true, data: {} }],
+] as const)('an upload %s costs the session nothing', async (_, reply) => {
+  const archive = phone.newArchive();
+  await archive.keep(training);
+  (await uploadOf(0)).answer(reply);
+  expect(await archive.place()).toEqual({ id: archive.id.value });
+});
+
+test('a match stays a match, whatever was measured of one player', async () => {
+  const archive = phone.newArchive();
+  await archive.keep(twoPlayers);
+  await archive.improve('P2 wins by a nose');
+  expect(phone.history.getDetail(archive.id.value!)).toMatchObject({
+    scorePercent: 67,
+    averageScore: 0.67,
+    aiSummary: 'P2 wins by a nose',
+    rxReport: { reportType: 'pk_recap', source: 'ai_text', kcal: 31 },
+  });
+});
+
+test('nothing is kept if nobody was scored, and nothing sent of a lesson outside the courses', async () => {
+  const nobody = phone.newArchive();
+  await nobody.keep({ ...training, match: { ...twoPlayers.match, players: [], totalRounds: 0 } });
+  expect([nobody.report, await nobody.place()]).toEqual([undefined, undefined]);
+
+  const archive = phone.newArchive({ title: 'Warm-up' });
+  await archive.keep(training);
+  expect(await archive.place()).toEqual({ id: archive.id.value });
+  expect(phone.uploads).toEqual([]);
+});
+
+test('a session that can’t be stored is told of all the same', async () => {
+  const archive = phone.newArchive();
+  vi.spyOn(phone.history, 'saveFromReport').mockResolvedValue(undefined);
+  await archive.keep(training);
+  expect(await archive.place()).toBeUndefined();
+  expect(showToast).toHaveBeenCalledOnce();
+  expect(await archive.improve(aiReply)).toBe('做得好');
+});

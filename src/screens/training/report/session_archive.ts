@@ -1,0 +1,150 @@
+import { signal } from '@preact/signals';
+import type { RedeemNet } from '../../../backend/redeem_net';
+import { translate } from '../../../l10n/translate';
+import { type Clock, within } from '../../../platform/clock';
+import { localDateTime } from '../../../platform/local_time';
+import { guarded, logDebug } from '../../../platform/log';
+import type { CourseKnowledgeBase } from '../../../pose/course/course_knowledge_base';
+import { sessionToJson } from '../../../pose/record/training_session_json';
+import type { TrainingSessionDetail } from '../../../pose/record/training_session_record';
+import type { TrainingHistoryStore } from '../../../report/training_history_store';
+import { showToast } from '../../../ui/toast';
+import type { Lesson } from '../lesson';
+import { type Measured, reportOf, type SessionReport } from './session_report';
+
+/** How long whoever wants to read the report waits for the classroom's id. */
+const uploadPatienceMs = 8000;
+/** A session isn't lost because its picture hangs. */
+const snapshotPatienceMs = 2000;
+
+interface Needs {
+  lesson: Lesson;
+  history: Pick<TrainingHistoryStore, 'saveFromReport' | 'saveFromPkSummary' | 'change' | 'getDetail'>;
+  net: Pick<RedeemNet, 'uploadTrainingReport'>;
+  /** A JPEG of where the video stands. */
+  takeSnapshot: () => Promise<Blob | undefined>;
+  clock: Clock;
+}
+
+/**
+ * The record of one session: on the phone, and in the classroom for its courses. Each session has its own, so that a late
+ * answer finds the session it was made for. One step is written after the other, and one upload sent after the other.
+ */
+export class SessionArchive {
+  /** In the history, once it is there. */
+  readonly id = signal<string | undefined>(undefined);
+  /** There as soon as `keep` was called, if there is anything to tell. */
+  report: SessionReport | undefined;
+
+  /** A report that is sent again takes the place of the first. */
+  readonly #reportUuid = crypto.randomUUID();
+  #cloudId: number | undefined;
+  #written: Promise<unknown> = Promise.resolve();
+  #sent: Promise<unknown> = Promise.resolve();
+
+  constructor(
+    private readonly needs: Needs,
+    private readonly knowledgeBase: CourseKnowledgeBase | undefined,
+  ) {}
+
+  /** Stores the session and sends it. Called once, when it ends, also by leaving the screen. */
+  async keep(measured: Measured) {
+    const { lesson, takeSnapshot, clock } = this.needs;
+    const report = reportOf(measured, lesson, this.knowledgeBase);
+    if (!report) return;
+    this.report = report;
+    // Taken now: the next moment, the video is somewhere else.
+    const picture = within(clock, snapshotPatienceMs, guarded('PoseComparison', takeSnapshot));
+    await this.#write(async () => {
+      const saved = await this.#save(report, measured, await picture);
+      this.id.value = saved?.id;
+      if (!saved) showToast(translate('sessionNotSaved'));
+      else if (!measured.match) this.#send(saved.id);
+    });
+  }
+
+  /** Adds what the AI replied, or what the phone can tell without it. Resolves with what people are told now. */
+  async improve(reply: string | undefined): Promise<string> {
+    const { history } = this.needs;
+    const report = this.report!;
+    return this.#write(async () => {
+      const id = this.id.peek();
+      const { speak, ...changes } = report.merge(reply, id ? history.getDetail(id) : undefined);
+      const changed = id && (await history.change(id, () => changes));
+      if (changed && changes.aiSummary) this.#send(id);
+      return speak;
+    });
+  }
+
+  /** People can delete it while they read it. */
+  get isInHistory() {
+    return this.id.value !== undefined && this.needs.history.getDetail(this.id.value) !== undefined;
+  }
+
+  /** What the report is opened with; nothing if it couldn't be stored. Waits a while for the classroom's answer. */
+  async place(): Promise<{ id: string; cloudId?: number } | undefined> {
+    await this.#written;
+    if (!this.#cloudId) await within(this.needs.clock, uploadPatienceMs, this.#sent);
+    const id = this.id.peek();
+    return id === undefined ? undefined : { id, ...(this.#cloudId && { cloudId: this.#cloudId }) };
+  }
+
+  #save({ rxReport, localSummary, scorePercent }: SessionReport, { report, match }: Measured, snapshot?: Blob) {
+    const { lesson, history } = this.needs;
+    const session = {
+      rxReport,
+      localSummary,
+      snapshot,
+      videoTitle: lesson.title,
+      videoUrl: lesson.videoUrl || undefined,
+    };
+    return match
+      ? history.saveFromPkSummary({ ...session, scorePercent })
+      : history.saveFromReport({ ...session, report: report! });
+  }
+
+  #write<Result>(step: () => Promise<Result>): Promise<Result> {
+    const turn = this.#written.then(step);
+    this.#written = turn.catch(() => {});
+    return turn;
+  }
+
+  #send(id: string) {
+    if (!this.needs.lesson.courseCode) return;
+    this.#sent = this.#sent.then(() => guarded('PoseComparison', () => this.#upload(id)));
+  }
+
+  /** The record as it is by then, so that what was sent last is what is known last. */
+  async #upload(id: string) {
+    const { history, net } = this.needs;
+    const detail = history.getDetail(id);
+    if (!detail) return; // Deleted in the meantime.
+    const reply = await net.uploadTrainingReport(this.#message(detail));
+    if (!reply.ok) return logDebug('PoseComparison', 'cloud report upload failed:', reply.message);
+    const { id: cloudId } = reply.data;
+    if (typeof cloudId !== 'number' || cloudId < 1) return;
+    this.#cloudId = Math.trunc(cloudId);
+    const address = { cloudId: this.#cloudId, reportUuid: this.#reportUuid };
+    await history.change(id, ({ rxReport }) => ({ rxReport: { ...rxReport, ...address } }));
+  }
+
+  #message(detail: TrainingSessionDetail) {
+    const { courseCode, courseTitle, lessonId, lessonTitle, title } = this.needs.lesson;
+    const { scorePercent, durationSec, startedAt, endedAt, localSummary, aiSummary, rxReport } = detail;
+    return {
+      reportUuid: this.#reportUuid,
+      courseCode,
+      courseTitle: courseTitle ?? title,
+      lessonId: lessonId ?? null,
+      lessonTitle: lessonTitle ?? title,
+      scorePercent,
+      durationSec,
+      startedAt: localDateTime(startedAt),
+      endedAt: localDateTime(endedAt),
+      localSummary,
+      aiSummary: aiSummary ?? null,
+      rxReport: rxReport ?? null,
+      segments: { v: 1, session: sessionToJson(detail) },
+    };
+  }
+}

@@ -1,0 +1,114 @@
+import type { JsonMap } from '../../../platform/json_fields';
+import { percent, roundHalfAway } from '../../../platform/rounding';
+import type { CourseKnowledgeBase } from '../../../pose/course/course_knowledge_base';
+import { hasPkData, type PkSessionSummary } from '../../../pose/record/pk_session_summary';
+import type { TrainingAnalysisReport } from '../../../pose/record/training_analysis';
+import type { TrainingSessionDetail } from '../../../pose/record/training_session_record';
+import * as PkTrainingReport from '../../../report/pk_training_report';
+import { applyAiReply } from '../../../report/rx_reply';
+import { rxQuestion } from '../../../report/rx_question';
+import { composeLocal, displaySpeakText, ensureDiagnosisFilled } from '../../../report/training_rx_report';
+import * as TrainingSettlement from '../../../report/training_settlement';
+import type { AiQuestion, AnswerLanguage } from '../../../voice/ai_question';
+import type { Lesson } from '../lesson';
+
+/** What is known of a session when it ends. */
+export interface Measured {
+  /** Missing if there was nothing to compare. */
+  readonly report: TrainingAnalysisReport | undefined;
+  /** Of two players; then this is what the session comes to. */
+  readonly match: PkSessionSummary | undefined;
+  /** From 0 to 1: the part of the lesson during which the person moved along. */
+  readonly followedShare: number;
+}
+
+/** A session in words, of one person or of a match: written on the phone first, then better by the AI. */
+export interface SessionReport {
+  readonly localSummary: string;
+  readonly rxReport: JsonMap;
+  /** To be spoken, and shown while the AI works. */
+  readonly speak: string;
+  readonly scorePercent: number;
+  /** One for each player of a match. */
+  readonly scoreLines?: readonly string[];
+  question(answer: AnswerLanguage): AiQuestion;
+  /** What the AI's reply makes of it; without one, the phone fills in what the AI was to write. */
+  merge(reply: string | undefined, detail: TrainingSessionDetail | undefined): Merged;
+}
+
+interface Merged {
+  readonly rxReport: JsonMap;
+  readonly speak: string;
+  /** Missing if the AI added nothing. */
+  readonly aiSummary?: string | undefined;
+}
+
+/** Gives nothing if nobody was seen. */
+export function reportOf(
+  { report, match, followedShare }: Measured,
+  lesson: Lesson,
+  knowledgeBase: CourseKnowledgeBase | undefined,
+): SessionReport | undefined {
+  const figures = report ? figuresOf(report, followedShare, lesson, knowledgeBase) : {};
+  if (match) return hasPkData(match) ? matchReport(match, lesson, figures) : undefined;
+  return report && trainingReport(report, lesson, knowledgeBase, figures);
+}
+
+function figuresOf(
+  report: TrainingAnalysisReport,
+  followedShare: number,
+  { kcal, courseCode, lessonId }: Lesson,
+  knowledgeBase: CourseKnowledgeBase | undefined,
+) {
+  return TrainingSettlement.build({
+    report,
+    actionSteps: knowledgeBase?.hasSegments ? knowledgeBase.reportActionSteps() : undefined,
+    courseCode,
+    lessonId,
+    kcal: kcal && roundHalfAway(kcal * followedShare),
+  });
+}
+
+function trainingReport(
+  report: TrainingAnalysisReport,
+  lesson: Lesson,
+  knowledgeBase: CourseKnowledgeBase | undefined,
+  figures: JsonMap,
+): SessionReport {
+  const localSummary = report.summary.trim() || displaySpeakText(composeLocal({ report, knowledgeBase }));
+  const session = { report, knowledgeBase, localSummary };
+  const rxReport = { ...ensureDiagnosisFilled(composeLocal(session), session), ...figures };
+  const speak = displaySpeakText(rxReport, localSummary);
+  return {
+    localSummary,
+    rxReport,
+    speak,
+    scorePercent: percent(report.averageScore),
+    question: (answer) => rxQuestion(session, { videoTitle: lesson.title, courseId: lesson.id }, answer),
+    merge(reply, detail) {
+      if (!reply) return { rxReport: ensureDiagnosisFilled(rxReport, session), speak };
+      const { report: merged, ...told } = applyAiReply(reply, rxReport, session, detail);
+      return { rxReport: merged, ...told };
+    },
+  };
+}
+
+function matchReport(summary: PkSessionSummary, { title }: Lesson, figures: JsonMap): SessionReport {
+  const localSummary = PkTrainingReport.compose(summary);
+  const match = { summary, localSummary, videoTitle: title };
+  const rxReport = PkTrainingReport.buildRxReport(match);
+  const speak = PkTrainingReport.displaySpeakText(rxReport);
+  return {
+    localSummary,
+    rxReport,
+    speak,
+    scorePercent: summary.overallScorePercent,
+    scoreLines: PkTrainingReport.scoreBreakdownLines(summary),
+    question: (answer) => PkTrainingReport.question(match, answer),
+    merge(reply) {
+      if (!reply) return { rxReport, speak };
+      const told = PkTrainingReport.resolveAiResult(reply, rxReport);
+      return { rxReport: { ...told.report, ...figures }, speak: told.speak, aiSummary: told.summary || undefined };
+    },
+  };
+}

@@ -1,0 +1,68 @@
+import { signal } from '@preact/signals';
+import { expect, test } from 'vitest';
+import { PoseBloc } from '../../pose/compare/pose_bloc';
+import type { PoseData } from '../../pose/pose_data';
+import { nothingCompared } from '../../pose/pose_types';
+import { formOf, markedPeople } from './seen_people';
+import type { TrainingParts } from './training_controller';
+
+function someone(score: number, visibility = 0.9): PoseData {
+  const torso = ['leftShoulder', 'rightShoulder', 'leftHip', 'rightHip'] as const;
+  const landmarks = torso.map((type) => ({ type, x: 10, y: 10, z: 0, visibility }));
+  return { landmarks, score, timestamp: 0, imageSize: { width: 640, height: 480 }, isMirrored: false };
+}
+const [good, better, faint] = [someone(0.5), someone(0.8), someone(0.9, 0.54)];
+const knee = { joint: 'leftKnee', degrees: 20, text: '' };
+
+function screen(given: Partial<Record<'phase' | 'correction' | 'pulse' | 'score' | 'isUserMissing', unknown>>) {
+  const { phase = 'running', correction, pulse, score = 0.8, isUserMissing = false } = given;
+  const display = new PoseBloc();
+  display.startDetection();
+  display.updateDisplaySnapshot({
+    userPose: good,
+    comparisonResult: { ...nothingCompared, similarityScore: score as number, jointAnglesDifference: { leftKnee: 20 } },
+    isUserMissing: isUserMissing as boolean,
+  });
+  const training = {
+    flow: { phase: signal(phase) },
+    camera: { playerCount: 1, isSkeletonShown: signal(true), preview: { poses: signal([good, better]) } },
+    engine: { display, poseAssigner: { lastSnapshots: [{ pose: good }, { pose: better }, { pose: faint }, {}] } },
+    mainView: { correction: signal(correction) },
+    live: { pulse: signal(pulse) },
+    match: { roundWon: signal({ winnerSlot: 1 }), scorer: { entries: signal([]) } },
+  };
+  return training as unknown as TrainingParts & { camera: { playerCount: number } };
+}
+
+const marksOf = (training: TrainingParts) =>
+  markedPeople(training).map((person) => person && [person.score, person.focus?.label, person.isHighlighted]);
+
+test.each([
+  ['before a training: the one seen best', { phase: 'idle' }, [[0.8, undefined, undefined]]],
+  ['while it starts', { phase: 'countdown' }, []],
+  ['between two pulses', {}, []],
+  ['in a pulse', { pulse: [{ leftKnee: 20 }] }, [[0.5, undefined, undefined]]],
+  ['in a correction', { correction: knee }, [[0.5, '左膝 · 偏差 20°', undefined]]],
+])('whose joints are marked %s', (_, given, expected) => {
+  expect(marksOf(screen(given))).toEqual(expected);
+});
+
+test('players keep their places, marked or not, and the winner of the round stands out', () => {
+  const before = screen({ phase: 'idle' });
+  before.camera.playerCount = 4;
+  expect(marksOf(before)).toEqual([[0.5, undefined, false], [0.8, undefined, true], undefined, undefined]);
+
+  const training = screen({ pulse: [{}, { leftKnee: 3 }, { leftKnee: 3 }, {}] });
+  training.camera.playerCount = 4;
+  expect(marksOf(training)).toEqual([undefined, [0.8, undefined, true], undefined, undefined]);
+});
+
+test.each([
+  ['idle', { phase: 'paused' }],
+  ['idle', { isUserMissing: true, score: 0.2 }],
+  ['good', { score: 0.7 }],
+  ['bad', { score: 0.69 }],
+  ['bad', { correction: knee }],
+])('the border is %s: %o', (form, given) => {
+  expect(formOf(screen(given))).toBe(form);
+});

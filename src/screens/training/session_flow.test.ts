@@ -1,0 +1,205 @@
+import { signal } from '@preact/signals';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { CameraService } from '../../detection/camera_service';
+import { DetectionEngine } from '../../detection/detection_engine';
+import { PoseDetectionService } from '../../detection/pose_detection_service';
+import { PosePreviewController } from '../../detection/pose_preview_controller';
+import { PoseVideos } from '../../detection/pose_video_session';
+import { StartCountdownBeepPlayer } from '../../detection/start_countdown_beep_player';
+import { FakeAudioPlayer } from '../../platform/fake/audio_player';
+import { FakeCameras } from '../../platform/fake/camera';
+import { FakeClock } from '../../platform/fake/clock';
+import { MemoryDisk } from '../../platform/fake/memory_disk';
+import { FakePoseDetector, standingPose } from '../../platform/fake/pose_detector';
+import { FakeVideoPlayers } from '../../platform/fake/video_player';
+import { StorageService } from '../../platform/storage_service';
+import { LocalCoachingCopy } from '../../pose/coach/local_coaching_copy';
+import { LessonVideo } from './lesson_video';
+import type { Phase } from './phase';
+import type { SessionArchive } from './report/session_archive';
+import { SessionFlow } from './session_flow';
+import { TrainingCamera } from './training_camera';
+
+let clock: FakeClock;
+let cameras: FakeCameras;
+let detector: FakePoseDetector;
+let players: FakeVideoPlayers;
+let beep: FakeAudioPlayer;
+let engine: DetectionEngine;
+let video: LessonVideo;
+let camera: TrainingCamera;
+let flow: SessionFlow;
+const keep = vi.fn(async () => {});
+
+beforeEach(async () => {
+  keep.mockClear();
+  clock = new FakeClock();
+  cameras = new FakeCameras();
+  const service = new CameraService(cameras, await StorageService.open(new MemoryDisk()));
+  detector = new FakePoseDetector();
+  detector.camera = [standingPose()];
+  const detection = new PoseDetectionService(() => detector, clock);
+  engine = new DetectionEngine(detection, service, new LocalCoachingCopy(() => 0), clock);
+
+  players = new FakeVideoPlayers();
+  const lesson = { videoUrl: 'https://host/a.mp4', id: undefined, videoMd5: undefined };
+  const data = { path: 'a.mp4', md5: '', size: 1, fromCache: true };
+  const cache = { getOrDownload: async () => ({ ok: true, data }) as const };
+  video = new LessonVideo(lesson, cache, new PoseVideos(players.open, clock), clock);
+  await video.load();
+
+  beep = new FakeAudioPlayer();
+  const phase = signal<Phase>('idle');
+  const preview = new PosePreviewController(detection, service, clock);
+  camera = new TrainingCamera(service, preview, detection, engine, phase, clock);
+  const step = async () => {};
+  flow = new SessionFlow({
+    phase,
+    camera,
+    video,
+    engine,
+    knowledge: { prepare: step, speakIntro: step, end: step },
+    match: { finish: () => undefined },
+    speech: {
+      speak: async () => true,
+      stop: () => {},
+      resetSession: () => {},
+      allowPlayback: () => {},
+      suppressPlayback: () => {},
+    },
+    beeps: new StartCountdownBeepPlayer(() => beep, clock),
+    clock,
+    newArchive: () => ({ keep }) as unknown as SessionArchive,
+  });
+});
+
+async function film(milliseconds: number) {
+  for (let ms = 0; ms < milliseconds; ms += 100) {
+    cameras.shoot();
+    await clock.advance(100);
+    if (beep.isPlaying.value) beep.end();
+  }
+}
+const state = () => [flow.phase.value, engine.isRunning, video.isPlaying];
+
+async function startTraining() {
+  void flow.start();
+  await film(9000);
+  expect(state()).toEqual(['running', true, true]);
+}
+
+test('from the tap to the running lesson', async () => {
+  const seen: Phase[] = [];
+  flow.phase.subscribe((phase) => void seen.push(phase));
+  await startTraining();
+  expect(seen).toEqual(['idle', 'scanning', 'preparing', 'briefing', 'countdown', 'running']);
+  expect(beep.played.length).toBe(4);
+});
+
+test.each([0, 500, 1500, 3000, 4500, 6500, 7000])('cancelled after %d ms, and begun anew', async (ms) => {
+  void flow.start();
+  await film(ms);
+  flow.cancel();
+  const { length } = beep.played;
+  await film(3000);
+  expect([...state(), beep.played.length, keep.mock.calls.length]).toEqual(['idle', false, false, length, 0]);
+  await startTraining();
+});
+
+test.each([0, 700, 2500, 5000])('a cancelled start of %d ms wakes up late and disturbs nothing', async (ms) => {
+  let answer = () => {};
+  cameras.ready = new Promise<void>((resolve) => (answer = resolve));
+  void flow.start();
+  if (ms) answer();
+  await film(ms);
+  void flow.start(); // A second tap.
+  flow.cancel();
+  const { length } = beep.played;
+  void flow.start();
+  answer();
+  await film(9000);
+  expect([...state(), cameras.on.size, beep.played.length - length]).toEqual(['running', true, true, 1, 4]);
+});
+
+test.each([
+  ['camera', () => (cameras.refusal = 'denied')],
+  ['detector', () => (detector.answer = Promise.reject(new Error('no detector')))],
+])('without a %s the screen is free again', async (_, refuse) => {
+  refuse();
+  detector.answer.catch(() => {});
+  void flow.start();
+  await film(500);
+  expect(state()).toEqual(['idle', false, false]);
+});
+
+test('paused, resumed and ended: kept once, the camera is off, and the next one can begin', async () => {
+  const told = vi.fn();
+  flow.onEnded = told;
+  await startTraining();
+  flow.toggle();
+  expect(state()).toEqual(['paused', false, false]);
+  flow.toggle();
+  await film(300);
+  expect(state()).toEqual(['running', true, true]);
+
+  void flow.end();
+  void flow.end();
+  await film(300);
+  expect([...state(), cameras.on.size]).toEqual(['ended', false, false, 0]);
+  expect([keep.mock.calls.length, told.mock.calls.length]).toEqual([1, 1]);
+  await startTraining();
+});
+
+test.each([
+  ['camera', () => cameras.on.forEach((one) => one.takeAway())],
+  ['video', () => players.opened.at(-1)!.change({ hasFailed: true, positionMs: 20_000 })],
+])('the %s is gone in the middle: the training waits, and goes on where it was', async (_, takeAway) => {
+  await startTraining();
+  takeAway();
+  expect(state()).toEqual(['paused', false, false]);
+  flow.toggle();
+  await film(300);
+  expect([...state(), cameras.on.size]).toEqual(['running', true, true, 1]);
+  if (players.opened.length > 1) expect(video.positionMs).toBe(20_000);
+});
+
+test('the camera is taken away while the person steps back: the start is given up', async () => {
+  detector.camera = [];
+  void flow.start();
+  await film(500);
+  cameras.refusal = 'failed';
+  cameras.on.forEach((one) => one.takeAway());
+  await film(100);
+  expect(state()).toEqual(['idle', false, false]);
+});
+
+test('another lens in the middle of a training doesn’t pause it', async () => {
+  await startTraining();
+  const seen: Phase[] = [];
+  flow.phase.subscribe((phase) => void seen.push(phase));
+  await camera.switchLens();
+  await film(300);
+  expect([seen, cameras.on.size, camera.service.lensDirection]).toEqual([['running'], 1, 'back']);
+});
+
+test('ended while it resumes: nothing starts again', async () => {
+  await startTraining();
+  flow.pause();
+  void flow.resume();
+  void flow.end();
+  await film(1000);
+  expect([...state(), cameras.on.size]).toEqual(['ended', false, false, 0]);
+});
+
+test('the end of the video ends the session; leaving keeps it', async () => {
+  await startTraining();
+  players.opened[0]!.change({ hasEnded: true, isPlaying: false, positionMs: 60_000 });
+  await film(100);
+  expect(flow.phase.value).toBe('ended');
+
+  players.opened[0]!.change({ hasEnded: false });
+  await startTraining();
+  flow.onClose();
+  flow.onClose();
+  expect([...state(), keep.mock.calls.length]).toEqual(['idle', false, false, 2]);
+});

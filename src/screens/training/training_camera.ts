@@ -1,0 +1,114 @@
+import { computed, effect, signal, type ReadonlySignal } from '@preact/signals';
+import type { CameraService } from '../../detection/camera_service';
+import type { DetectionEngine } from '../../detection/detection_engine';
+import type { PoseDetectionService } from '../../detection/pose_detection_service';
+import type { PosePreviewController } from '../../detection/pose_preview_controller';
+import { translate } from '../../l10n/translate';
+import type { Clock } from '../../platform/clock';
+import { guarded } from '../../platform/log';
+import { countKeyLandmarks, keyLandmarks } from '../../pose/compare/body_checks';
+import { type FollowAlongTrainingMode, followAlongTrainingModes } from '../../pose/follow_along_training_mode';
+import { showToast } from '../../ui/toast';
+import { isLocked, type Phase } from './phase';
+import type { Step } from './session_flow';
+
+const holdMs = 1000;
+
+/** The camera before and during the training: which lens, how many people, and whether they stand where they should. */
+export class TrainingCamera {
+  readonly mode = signal<FollowAlongTrainingMode>('single');
+  /** Whether people see their skeleton between the trainings. */
+  readonly isSkeletonShown = signal(true);
+  /** How much of the body is in sight; `isWholeBody` once it is all. */
+  readonly landmarksInSight = computed(() => countKeyLandmarks(this.preview.poses.value[0]?.landmarks ?? []));
+  readonly isWholeBody = computed(() => this.landmarksInSight.value === keyLandmarks.length);
+  #endScan = () => {};
+
+  constructor(
+    readonly service: CameraService,
+    /** Finds the people while no training runs. */
+    readonly preview: PosePreviewController,
+    private readonly detection: PoseDetectionService,
+    private readonly engine: DetectionEngine,
+    private readonly phase: ReadonlySignal<Phase>,
+    private readonly clock: Clock,
+  ) {}
+
+  get playerCount() {
+    return followAlongTrainingModes[this.mode.value].playerCount;
+  }
+
+  setMode = (mode: FollowAlongTrainingMode) => {
+    if (isLocked(this.phase.peek())) return;
+    this.mode.value = mode;
+    this.engine.playerCount = this.playerCount;
+    void guarded('PoseComparison', this.#lookForPlayers); // A detector that can't start is told of at the next start.
+  };
+
+  /** Between the trainings. A camera that couldn't be opened is tried again at the next start. */
+  showPreview = async () => {
+    if (this.service.errorMessage) return; // Or a phone that has just asked for permission would ask once more.
+    await this.service.initialize();
+    if (isLocked(this.phase.peek())) return; // The training has the pictures now.
+    this.preview.start();
+    await guarded('PoseComparison', this.#lookForPlayers);
+  };
+
+  /** The first step of a start. */
+  open: Step = async () => {
+    await this.service.initialize();
+    return this.service.isInitialized ? undefined : (this.service.errorMessage ?? translate('cameraNotReady'));
+  };
+
+  /** Resolves once the whole body has been in sight for a second, or the person closes the scan. */
+  findStance: Step = async (run) => {
+    this.preview.start();
+    let since = Infinity;
+    let endWatches = () => {};
+    try {
+      return await new Promise<string | void>((resolve, reject) => {
+        const endPoses = this.preview.poses.subscribe(([pose]) => {
+          const now = this.clock.now();
+          const isInPlace = pose && this.service.standsUpright(pose) && this.isWholeBody.peek();
+          since = isInPlace ? Math.min(since, now) : Infinity;
+          if (now - since >= holdMs) resolve();
+        });
+        const endCamera = effect(() => {
+          if (this.service.isClosed) resolve(this.service.errorMessage ?? translate('cameraNotReady'));
+        });
+        endWatches = () => {
+          endPoses();
+          endCamera();
+        };
+        this.#endScan = resolve;
+        run.addEventListener('abort', () => resolve());
+        this.#lookForPlayers().catch(reject);
+      });
+    } finally {
+      endWatches();
+    }
+  };
+
+  /** The training begins at once, whatever is in sight. */
+  skipScan = () => this.#endScan();
+
+  switchLens = async () => {
+    const phase = this.phase.peek();
+    if (phase === 'ending' || phase === 'ended' || this.service.isInitializing || this.service.isSwitching) return;
+    this.engine.forgetUser();
+    this.preview.poses.value = []; // Nobody is to see them over the other camera's picture.
+    const camera = await this.service.switchCamera();
+    if (!camera && this.service.isInitialized) showToast(translate('noSwitchableCamera'));
+  };
+
+  /** Its light goes out. */
+  close() {
+    this.preview.stop();
+    this.service.release();
+  }
+
+  readonly #lookForPlayers = () => {
+    this.preview.setMaxPoses(this.playerCount);
+    return this.detection.applyPreviewMaxPoses(this.playerCount);
+  };
+}

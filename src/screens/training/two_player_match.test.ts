@@ -1,0 +1,114 @@
+import { signal } from '@preact/signals';
+import { beforeEach, expect, test } from 'vitest';
+import { MultiPlayerPreviewScorer } from '../../detection/multi_player_preview_scorer';
+import { PreviewReferencePoseSampler } from '../../detection/preview_reference_pose_sampler';
+import { FakeClock } from '../../platform/fake/clock';
+import { hasAssignableTorso } from '../../pose/compare/body_checks';
+import { PoseAssigner } from '../../pose/compare/pose_assigner';
+import { PoseBloc } from '../../pose/compare/pose_bloc';
+import type { PoseData } from '../../pose/pose_data';
+import { nothingCompared } from '../../pose/pose_types';
+import type { LessonVideo } from './lesson_video';
+import type { Phase } from './phase';
+import type { TrainingCamera } from './training_camera';
+import { TwoPlayerMatch } from './two_player_match';
+
+/** Someone whose likeness to the coach is known beforehand. */
+function someone(x: number, score: number): PoseData {
+  const torso = ['leftShoulder', 'rightShoulder', 'leftHip', 'rightHip'] as const;
+  const landmarks = torso.map((type) => ({ type, x, y: 10, z: 0, visibility: 0.9 }));
+  return { landmarks, score, timestamp: 0, imageSize: { width: 640, height: 480 }, isMirrored: false };
+}
+
+let clock: FakeClock;
+let phase = signal<Phase>('idle');
+let players = signal(2);
+let seen = signal<readonly PoseData[]>([]);
+let looks: number[];
+let display: PoseBloc;
+let assigner: PoseAssigner;
+let match: TwoPlayerMatch;
+
+beforeEach(() => {
+  clock = new FakeClock();
+  phase = signal<Phase>('idle');
+  players = signal(2);
+  seen = signal<readonly PoseData[]>([]);
+  looks = [];
+  display = new PoseBloc();
+  assigner = new PoseAssigner(hasAssignableTorso);
+  const compareSingleFrame = (_: PoseData, user: PoseData) => ({ ...nothingCompared, similarityScore: user.score });
+  match = new TwoPlayerMatch({
+    scorer: new MultiPlayerPreviewScorer(assigner, { compareSingleFrame }, (slot) => `P${slot + 1}`),
+    sampler: new PreviewReferencePoseSampler(clock),
+    detection: {
+      processVideoAtTime: async (_, videoTimeMs) => {
+        looks.push(videoTimeMs);
+        return [{ ...someone(300, 1), videoTimeMs }];
+      },
+    },
+    camera: {
+      get playerCount() {
+        return players.value;
+      },
+      preview: { poses: seen },
+      service: { lensDirection: 'back' },
+    } as unknown as TrainingCamera,
+    video: { state: signal('ready'), path: 'a.mp4', positionMs: 0 } as unknown as LessonVideo,
+    engine: { display, poseAssigner: assigner },
+    phase,
+    clock,
+  });
+});
+
+const scores = () => match.scorer.entries.value.map(({ score }) => score);
+
+/** The engine has looked at a picture, while the video shows that moment. */
+function follow(videoTimeMs: number, left: number, right: number) {
+  const people = [someone(100, left), someone(500, right)];
+  assigner.assign(people, people[0]!.imageSize, false);
+  display.updateDisplaySnapshot({ userPose: people[0], targetPose: { ...someone(300, 1), videoTimeMs } });
+}
+
+function begin() {
+  phase.value = 'preparing';
+  display.startDetection();
+  phase.value = 'running';
+}
+
+test('both are scored before the match, and begin it from nothing', async () => {
+  seen.value = [someone(100, 0.4), someone(500, 0.9)];
+  await clock.advance(2000);
+  expect([scores(), looks]).toEqual([[0.4, 0.9], [0]]); // The video stands: one look is enough.
+
+  begin();
+  expect([scores(), clock.pending]).toEqual([[0, 0], 0]);
+  expect(match.finish()).toMatchObject({ totalRounds: 0, overallScorePercent: 0 });
+});
+
+test('each round shows its winner for a moment, and whether that is somebody else', async () => {
+  begin();
+  const won: unknown[] = [];
+  match.roundWon.subscribe((round) => void won.push(round && [round.winnerLabel, round.isNewWinner]));
+  follow(0, 0.9, 0.5);
+  follow(500, 0.9, 0.5);
+  await clock.advance(1000);
+  follow(1000, 0.3, 0.8);
+  await clock.advance(1000);
+  follow(1500, 0.3, 0.8);
+  await clock.advance(1500);
+  expect(won).toEqual([undefined, ['P1', true], ['P1', false], ['P2', true], undefined]);
+  expect(match.finish()).toMatchObject({ totalRounds: 3, playerCount: 2 });
+});
+
+test('one person alone has no match', async () => {
+  players.value = 1;
+  seen.value = [someone(100, 0.4)];
+  await clock.advance(1000);
+  begin();
+  follow(0, 0.9, 0.5);
+  follow(500, 0.9, 0.5);
+  expect([match.finish(), match.roundWon.value, looks.length]).toEqual([undefined, undefined, 1]);
+  match.onClose();
+  expect(clock.pending).toBe(0);
+});

@@ -1,0 +1,104 @@
+import { translate, translateWithParams } from '../../../l10n/translate';
+import { TintedIcon } from '../../../ui/tinted_icon';
+import { useSize } from '../../shared/use_size';
+import { type HudContent, hudContent } from '../hud_content';
+import type { TrainingParts } from '../training_controller';
+import { ComboBurst } from './combo_burst';
+import css from './hud.module.css';
+import { HudToolbar } from './hud_toolbar';
+import { MetricColumn } from './metric_column';
+import { metricsLayout } from './metrics_layout';
+import { PkRoundWinnerOverlay } from './pk_round_winner_overlay';
+import { displayedScore, ScoreBlock } from './score_block';
+import { StepBar } from './step_bar';
+
+/** Scores, actions and buttons over the picture during a session. */
+export function HudLayer({ training }: { training: TrainingParts }) {
+  const [room, size] = useSize();
+  return (
+    <div class={css.hud} ref={room}>
+      {size && <FollowAlongHud hud={hudContent(training)} height={size.height} />}
+    </div>
+  );
+}
+
+function FollowAlongHud({ hud, height }: { hud: HudContent; height: number }) {
+  const { alert, players, roundWon } = hud;
+  const { top, cardHeight, gap } = metricsLayout(height);
+  return (
+    <>
+      <Heading hud={hud} />
+      <ScoreBlock hud={hud} />
+      <div class={css.cue}>
+        <Cue hud={hud} />
+      </div>
+      <div class={css.metrics} style={{ top: `${top}px`, gap: `${gap}px`, '--card': `${cardHeight}px` }}>
+        <MetricColumn hud={hud} />
+      </div>
+      {alert?.text && (
+        <p class={css.correction}>
+          <TintedIcon name="ui_close" size="18px" />
+          <span>{alert.text}</span>
+        </p>
+      )}
+      <div class={css.actions}>
+        <Action caption={translate('hudNow')} name={hud.nowAction} />
+        <Action caption={translate('hudNext')} name={hud.nextAction} />
+      </div>
+      <StepBar hud={hud} />
+      <HudToolbar hud={hud} />
+      {players?.length && roundWon?.isNewWinner ? (
+        <PkRoundWinnerOverlay key={roundWon.roundId} round={roundWon} playerCount={players.length} height={height} />
+      ) : null}
+    </>
+  );
+}
+
+const Heading = ({ hud: { title, positionMs } }: { hud: HudContent }) => (
+  <header class={css.heading}>
+    <h1>{title}</h1>
+    <small>{translate('hudTrained')}</small>
+    <time>{clockText(positionMs)}</time>
+  </header>
+);
+
+/** Minutes are counted on beyond an hour. */
+function clockText(milliseconds: number) {
+  const seconds = Math.max(0, Math.trunc(milliseconds / 1000));
+  return [seconds / 60, seconds % 60].map((part) => String(Math.trunc(part)).padStart(2, '0')).join(':');
+}
+
+/** The one thing to be said just now. */
+function Cue({ hud }: { hud: HudContent }) {
+  const { alert, combo, secondsLeft, restSecondsLeft, statusHint } = hud;
+  if (secondsLeft !== undefined) return null;
+  const isResting = restSecondsLeft !== undefined;
+  const prompt = !isResting && promptOf(hud);
+  if (prompt) return <p class={css.prompt}>{prompt}</p>;
+  const score = displayedScore(hud);
+  if (alert) {
+    const deviation = translateWithParams('hudJointOffBy', { joint: alert.name, degrees: alert.degrees });
+    return (
+      <div class={css.formCheck}>
+        <strong>{translate('hudFormCheck')}</strong>
+        <p>{translateWithParams('hudFormScore', { deviation, score })}</p>
+      </div>
+    );
+  }
+  if (!isResting && combo.count >= 2) return <ComboBurst {...combo} />;
+  return score < 1 && statusHint ? <p class={css.hint}>{statusHint}</p> : null;
+}
+
+function promptOf({ isUserMissing, isUserStill, hasAmplitudeDropped }: HudContent) {
+  if (isUserMissing) return translate('hudStepBack');
+  if (isUserStill) return translate('hudKeepMoving');
+  return hasAmplitudeDropped && translate('hudGoBigger');
+}
+
+const Action = ({ caption, name }: { caption: string; name: string }) =>
+  name ? (
+    <p>
+      <small>{caption}</small>
+      <span>{name}</span>
+    </p>
+  ) : null;

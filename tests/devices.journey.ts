@@ -1,0 +1,36 @@
+import { expect, test } from '@playwright/test';
+import { signIn } from './sign_in';
+
+test('a jump rope is connected, counts a workout and outlives a lost link', async ({ page }) => {
+  test.slow();
+  await signIn(page);
+  await page.goto('/?devices=simulated');
+  const panel = page.getByRole('complementary', { name: 'Simulated devices' });
+  await panel.getByRole('button', { name: 'Devices' }).click();
+  await panel.getByRole('button', { name: 'Open its page' }).click();
+  await page.getByRole('button', { name: 'Hi-UMCA-01' }).click();
+
+  const frame = page.locator('[data-layer="/base_device_detail"]');
+  await expect(frame.getByRole('heading', { name: 'Connected' })).toBeVisible();
+  await frame.getByRole('button', { name: 'Mode switching' }).click();
+  await page.getByRole('menuitemradio', { name: 'Rep countdown' }).click();
+  await page.getByRole('button', { name: 'Comfirm' }).click();
+  await expect(frame).toContainText('200 reps');
+
+  await frame.getByRole('button', { name: 'Start' }).click();
+  await expect(frame.getByRole('button', { name: 'Pause' })).toBeVisible();
+  await panel.getByRole('button', { name: 'Count' }).click();
+  await expect(frame).toContainText(/18\d reps/);
+
+  await panel.getByRole('button', { name: 'Lose the link' }).click();
+  await expect(page.getByRole('alertdialog', { name: 'Connection failed' })).toBeVisible();
+  await page.getByRole('button', { name: 'Reconnect' }).click();
+  await expect(page.getByRole('alertdialog')).toBeHidden();
+  await expect(frame.getByRole('heading', { name: 'Connected' })).toBeVisible();
+
+  await frame.getByRole('button', { name: 'End' }).click();
+  const ended = page.waitForRequest(/addPushUps/);
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Comfirm' }).click();
+  expect((await ended).postDataJSON()).toMatchObject({ deviceType: '焰跃跳绳' });
+  await expect(page.locator('[data-layer="LLSportDialog"]')).toBeVisible();
+});

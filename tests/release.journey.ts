@@ -1,0 +1,37 @@
+import { expect, test } from '@playwright/test';
+import { serveRelease } from './release/server';
+
+let app: Awaited<ReturnType<typeof serveRelease>>;
+test.beforeEach(async () => void (app = await serveRelease()));
+test.afterEach(() => app.close());
+
+for (const serviceWorkers of ['allow', 'block'] as const) {
+  test.describe(() => {
+    test.use({ serviceWorkers });
+
+    test(`whoever is at the login during a release signs in (service worker: ${serviceWorkers})`, async ({ page }) => {
+      test.slow(); // The app starts twice, and its service worker fetches all of it twice.
+      await page.goto(app.address);
+      await page.getByRole('dialog').getByRole('checkbox').check({ timeout: 20_000 });
+      await page.getByRole('button', { name: 'Agree and start' }).click();
+      await page.getByPlaceholder('phone number').fill('13800138000');
+      await page.getByPlaceholder('code').fill('138000');
+      await page.getByRole('checkbox').check();
+
+      if (serviceWorkers === 'allow') await page.evaluate(() => navigator.serviceWorker.ready);
+      app.release();
+      if (serviceWorkers === 'allow') {
+        await page.evaluate(async () => {
+          const { serviceWorker } = navigator;
+          const isReplaced = new Promise((resolve) => serviceWorker.addEventListener('controllerchange', resolve));
+          await (await serviceWorker.ready).update(); // As the browser does once a day.
+          await isReplaced;
+        });
+      }
+      const isLoadedAnew = page.waitForEvent('load');
+      await page.getByPlaceholder('code').press('Enter');
+      await isLoadedAnew;
+      await expect(page.getByRole('navigation')).toBeVisible({ timeout: 20_000 });
+    });
+  });
+}
