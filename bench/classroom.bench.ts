@@ -1,11 +1,6 @@
-import { chromium, type Page } from '@playwright/test';
-import type { AddressInfo } from 'node:net';
-import { build, preview } from 'vite';
-import { findChromium } from '../scripts/chromium.mjs';
 import { median } from '../src/platform/numbers';
-import { signIn } from '../tests/sign_in';
+import { leave, longestFrame, onTestPage, timeToRest } from './open_pages';
 
-const outDir = 'node_modules/.cache/bench';
 const rounds = 9;
 
 const courses = Array.from({ length: 300 }, (_, index) => ({
@@ -21,31 +16,18 @@ const courses = Array.from({ length: 300 }, (_, index) => ({
 }));
 
 /** What three hundred courses cost: opening them beside an empty page, and scrolling through them. */
-export async function run() {
-  await build({ logLevel: 'error', build: { outDir, emptyOutDir: true } });
-  const app = await preview({ build: { outDir }, preview: { port: 0, strictPort: false }, logLevel: 'error' });
-  const browser = await chromium.launch({ executablePath: findChromium() });
-  try {
-    const page = await browser.newPage({
-      baseURL: `http://127.0.0.1:${(app.httpServer.address() as AddressInfo).port}`,
-      viewport: { width: 412, height: 915 },
-      serviceWorkers: 'block',
-      locale: 'en-GB',
-    });
+export const run = () =>
+  onTestPage(async (page) => {
     let sent: object[] = [];
     await page.route('**/appRedeem/favorite*', (route) => route.fulfill({ json: { code: 0, msg: '', data: sent } }));
-    await signIn(page);
-    await page.goto('/test');
-    await page.getByRole('button', { name: '/redeem_favorite' }).waitFor();
+    const button = page.getByRole('button', { name: '/redeem_favorite' });
 
     const times: [full: number[], empty: number[]] = [[], []];
     for (let round = 0; round < rounds; round++) {
       for (const [index, data] of [courses, []].entries()) {
         sent = data;
-        times[index as 0 | 1].push(await timeToRest(page));
-        const layer = page.locator('[data-layer="/redeem_favorite"]');
-        await layer.getByRole('button', { name: 'Back' }).click();
-        await layer.waitFor({ state: 'detached' });
+        times[index as 0 | 1].push(await timeToRest(button, '/redeem_favorite'));
+        await leave(page, '/redeem_favorite');
       }
     }
     const [full, empty] = times.map(median) as [number, number];
@@ -54,42 +36,7 @@ export async function run() {
     );
 
     sent = courses;
-    await timeToRest(page);
-    console.log(`scrolling through them: longest frame ${(await longestFrame(page)).toFixed(0)} ms`);
-  } finally {
-    await browser.close();
-    await app.close();
-  }
-}
-
-/** From the tap until the page has come in, shows its list or says that it is empty, and has nothing left to do. */
-const timeToRest = (page: Page) =>
-  page.evaluate(async () => {
-    const button = [...document.querySelectorAll('button')].find((one) => one.textContent === '/redeem_favorite')!;
-    const start = performance.now();
-    button.click();
-    const frame = () => new Promise(requestAnimationFrame);
-    const isThere = () => {
-      const layer = document.querySelector('[data-layer="/redeem_favorite"]');
-      const isLoading = !layer?.querySelector('h1') || layer.querySelector('[role=progressbar]');
-      return !isLoading && layer!.firstElementChild!.getAnimations().length === 0;
-    };
-    do await frame();
-    while (!isThere());
-    await new Promise((resolve) => requestIdleCallback(resolve));
-    return performance.now() - start;
-  });
-
-const longestFrame = (page: Page) =>
-  page.evaluate(async () => {
-    const list = document.querySelector('[data-layer="/redeem_favorite"] ul')!.parentElement!;
-    let longest = 0;
-    let before = await new Promise(requestAnimationFrame);
-    while (list.scrollTop + list.clientHeight < list.scrollHeight - 1) {
-      list.scrollTop += 150;
-      const now = await new Promise(requestAnimationFrame);
-      longest = Math.max(longest, now - before);
-      before = now;
-    }
-    return longest;
+    await timeToRest(button, '/redeem_favorite');
+    const list = page.locator('[data-layer="/redeem_favorite"] ul').locator('..');
+    console.log(`scrolling through them: longest frame ${(await longestFrame(list)).toFixed(0)} ms`);
   });

@@ -11,14 +11,14 @@ export const homeEndpoints: Endpoints = {
     popularShareList: adverts,
     knowledgeList: adverts,
   }),
-  /** The running version is the newest. */
+  /** The running version is the newest, but for two: the app can be started as one of them to see what it offers. */
   'GET appSetUp/upgrade': openToAll(({ query }) => {
-    const isOld = query.version === '0.0.1'; // The developers' test page asks as that, to see an upgrade.
+    const isOld = query.version === '0.0.1' || query.version === '0.0.2';
     return {
       id: 1,
       isDel: '否',
-      mandatoryUpgrade: '否',
-      updateContent: '',
+      mandatoryUpgrade: query.version === '0.0.2' ? '是' : '否',
+      updateContent: isOld ? '1. 计步更准确\n2. 首页打开更快' : '',
       upgradePackage: isOld ? '/media/update.apk' : '',
       uploadDate: localDay(Date.now()),
       version: isOld ? '2.1.0' : query.version,

@@ -50,9 +50,34 @@ export function demoReports(now: number): Report[] {
       courseCode: 'posture-baseline',
     },
   }));
-  return [...lessons, ...measurements]
+  return [...lessons, ...measurements, ...unusualReports(now)]
     .toSorted((a, b) => b.startedAt.localeCompare(a.startedAt))
     .map((report, index, all) => ({ ...report, id: all.length - index, reportUuid: `demo-${all.length - index}` }));
+}
+
+/** What the app has to cope with: a match of two, one with a damaged score, and a training too short for a radar. */
+function unusualReports(now: number) {
+  const lesson = { courseCode: 'KT002', courseTitle: '双人挑战', lessonTitle: '双人开合跳' };
+  const rounds = [0, 1, 0, 0, 1].map((winnerSlot, index) => {
+    return { roundId: index + 1, winnerSlot, winnerLabel: `P${winnerSlot + 1}`, winnerScore: 0.8, margin: 0.1 };
+  });
+  const match = (hour: number, scorePercent: unknown) => ({
+    ...times(at(now, 6, hour), 180),
+    ...lesson,
+    scorePercent: 84,
+    localSummary: 'P1 领先 3 轮，P2 紧追不放，下次再战！',
+    rxReport: {
+      reportType: 'pk_recap',
+      mode: 'pk',
+      players: [
+        { slot: 0, label: 'P1', scorePercent, roundWins: 3, inFrame: true },
+        { slot: 1, label: 'P2', scorePercent: 79, roundWins: 2, inFrame: true },
+      ],
+      roundHighlights: rounds,
+    },
+  });
+  const short = { ...times(at(now, 6, 18), 25), ...lesson, lessonTitle: '开合跳', scorePercent: 61 };
+  return [match(21, 84), match(20, 'many'), { ...short, localSummary: '时间太短，下次多练一会儿。', rxReport: {} }];
 }
 
 function times(startedAt: number, durationSec: number) {

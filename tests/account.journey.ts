@@ -1,10 +1,12 @@
 import { expect as impatient, test, type Page } from '@playwright/test';
+import { refusePermissions } from './sign_in';
 
 /** The splash alone stands for 3 seconds. */
 const expect = impatient.configure({ timeout: 20_000 });
 
 /** Opens the app for the first time, up to the login. */
 async function start(page: Page) {
+  await refusePermissions(page);
   await page.goto('/');
   await page.getByRole('dialog').getByRole('checkbox').check();
   await page.getByRole('button', { name: 'Agree and start' }).click();

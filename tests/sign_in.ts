@@ -2,6 +2,7 @@ import { expect, type Page } from '@playwright/test';
 
 /** Opens the app, agrees and signs a member in, up to the main page. The stand-in's code is the last six digits. */
 export async function signIn(page: Page, phone = '13800138000') {
+  await refusePermissions(page);
   await page.goto('/');
   const agreement = page.getByRole('dialog').getByRole('checkbox');
   await agreement.check({ timeout: 20_000 }); // The splash stands for three seconds.
@@ -15,4 +16,10 @@ export async function signIn(page: Page, phone = '13800138000') {
   await page.getByRole('checkbox').check();
   await fields.nth(1).press('Enter');
   await expect(page.getByRole('navigation')).toBeVisible();
+}
+
+/** The home tab asks for notifications and steps, each as soon as it can: whatever a journey does next would meet them. */
+export async function refusePermissions(page: Page) {
+  const questions = page.getByRole('alertdialog', { name: /permission request|权限请求/i });
+  await page.addLocatorHandler(questions, (question) => question.getByRole('button', { name: /refuse|拒绝/ }).click());
 }

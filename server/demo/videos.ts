@@ -60,7 +60,7 @@ export const music = ['晨光节拍', '城市夜跑', '最后一组'].map((mater
   id: 100 + index,
   isDel: '否',
   videoLink: `/assets/audio/other/training_training_systemmusic.mp3?track=${index + 1}`,
-  videoPreview: `/assets/audio/other/training_training_systemmusic.mp3?track=${index + 1}`,
+  videoPreview: `/media/covers/${['kickboxing', 'boxing', 'hiit'][index]}.webp`,
   deviceCategoryName: '',
   materialName,
   applicationScenes: '健身音乐',

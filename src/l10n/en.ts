@@ -3,6 +3,7 @@ import { coaching } from './en/coaching';
 import { courses } from './en/courses';
 import { deviceKinds } from './en/device_kinds';
 import { deviceNames } from './en/device_names';
+import { deviceSounds } from './en/device_sounds';
 import { devices } from './en/devices';
 import { firstScreen } from './en/first_screen';
 import { history } from './en/history';
@@ -29,6 +30,7 @@ export const enBlocks = [
   devices,
   deviceKinds,
   deviceNames,
+  deviceSounds,
   statistics,
   courses,
   settings,
@@ -47,6 +49,7 @@ export const en = {
   ...devices,
   ...deviceKinds,
   ...deviceNames,
+  ...deviceSounds,
   ...statistics,
   ...courses,
   ...settings,

@@ -3,6 +3,7 @@ import { coaching } from './zh_cn/coaching';
 import { courses } from './zh_cn/courses';
 import { deviceKinds } from './zh_cn/device_kinds';
 import { deviceNames } from './zh_cn/device_names';
+import { deviceSounds } from './zh_cn/device_sounds';
 import { devices } from './zh_cn/devices';
 import { firstScreen } from './zh_cn/first_screen';
 import { history } from './zh_cn/history';
@@ -27,6 +28,7 @@ export const zhCN: Record<keyof typeof en, string> = {
   ...devices,
   ...deviceKinds,
   ...deviceNames,
+  ...deviceSounds,
   ...statistics,
   ...courses,
   ...settings,

@@ -25,7 +25,7 @@ export function composeFromDetail(detail: TrainingSessionDetail, knowledgeBase?:
 }
 
 /** The longest that a session's report waits for the AI, with all its tries. */
-const aiReplyMs = 5 * 60_000;
+export const aiReplyMs = 5 * 60_000;
 
 /** The stored report completed for display, as far as the record and the course's knowledge base allow. */
 export async function hydrateRxForDetail(

@@ -13,6 +13,9 @@ interface Props {
 export const TintedIcon = ({ name, size = 60, class: more = '' }: Props) => {
   const side = typeof size === 'number' ? dp(size) : size;
   return (
-    <span class={`${css.icon} ${more}`} style={{ '--icon': `url(/assets/svg/${name}.svg)`, width: side, height: side }} />
+    <span
+      class={`${css.icon} ${more}`}
+      style={{ '--icon': `url(/assets/svg/${name}.svg)`, width: side, height: side }}
+    />
   );
 };

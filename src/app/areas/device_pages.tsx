@@ -5,14 +5,13 @@ import {
   type DeviceDetailListener,
 } from '../../screens/devices/base_device_detail_controller';
 import { BaseDeviceDetailPage } from '../../screens/devices/base_device_detail_page';
+import { MusicDialogFragment } from '../../screens/devices/parts/music_dialog_fragment';
 import { DeviceSurroundings } from '../../screens/devices/parts/surroundings';
-import { bleManager, devicesService, devicesStore } from '../device_services';
+import { devicesService, devicesStore, musicStore } from '../device_services';
 import { services } from '../services';
 import { useController } from '../use_controller';
 import { getDeviceView } from './device_kinds';
-
-/** What the parts of all device pages share */
-const surroundings = { manager: bleManager };
+import { deviceSurroundings } from './device_surroundings';
 
 /** The voice assistant is fetched for it, which no page waits for. */
 const voice: DeviceDetailListener = {
@@ -29,8 +28,12 @@ export function BaseDeviceDetail({ route }: RouteProps<'/base_device_detail'>) {
   const device = detail.device.value;
   const DeviceView = device && getDeviceView(device.deviceModel.peek().localDeviceState.deviceEnum);
   return (
-    <DeviceSurroundings.Provider value={surroundings}>
+    <DeviceSurroundings.Provider value={deviceSurroundings}>
       <BaseDeviceDetailPage detail={detail}>{DeviceView && <DeviceView device={device} />}</BaseDeviceDetailPage>
     </DeviceSurroundings.Provider>
   );
 }
+
+export const MusicDialog = ({ route }: RouteProps<'MusicDialogFragment'>) => (
+  <MusicDialogFragment route={route} music={musicStore} />
+);

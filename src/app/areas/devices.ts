@@ -38,4 +38,9 @@ export const devicesRoutes = {
   '/manual_search_bind': unbuilt,
   '/nomal_device': unbuilt,
   '/softap_provision': unbuilt,
+  MusicDialogFragment: {
+    view: later(async () => (await import('./device_pages')).MusicDialog),
+    motion: 'none',
+    isSeeThrough: true,
+  },
 } as const;

@@ -8,9 +8,11 @@ import { type SettlementArguments, SettlementController } from '../../screens/hi
 import { TrainingSettlementPage } from '../../screens/history/settlement_page';
 import { SettlementSharing } from '../../screens/history/settlement_sharing';
 import { TrainingHistoryController } from '../../screens/history/training_history_controller';
+import { TrainingHistoryDetailController } from '../../screens/history/training_history_detail_controller';
+import { TrainingHistoryDetailPage } from '../../screens/history/training_history_detail_page';
 import { TrainingHistoryPage } from '../../screens/history/training_history_page';
 import { services } from '../services';
-import { trainingHistory } from '../training_services';
+import { courseKnowledge, trainingHistory } from '../training_services';
 import { useController } from '../use_controller';
 
 export { ReportLinkDialog } from '../../screens/history/report_link_dialog';
@@ -18,6 +20,14 @@ export { ReportLinkDialog } from '../../screens/history/report_link_dialog';
 export function TrainingHistory() {
   const history = useController(() => new TrainingHistoryController(trainingHistory, services.navigator));
   return <TrainingHistoryPage history={history} />;
+}
+
+export function TrainingHistoryDetail({ route }: RouteProps<'/training_history_detail'>) {
+  const training = useController(() => {
+    const { id } = route.arguments;
+    return new TrainingHistoryDetailController(id, trainingHistory, courseKnowledge, services.navigator, clock);
+  });
+  return <TrainingHistoryDetailPage training={training} />;
 }
 
 export const TrainingSettlement = ({ route }: RouteProps<'/training_settlement'>) => (

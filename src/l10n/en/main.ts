@@ -56,7 +56,7 @@ export const main = {
   planIsDoneToday: '@plan · today “@title” (done)',
   goToTraining: 'Train now',
   trainingTimetable: 'Training schedule',
-  trainingBook: 'Training log · my reports',
+  trainingBook: 'My training log',
   trainingsThisWeek: '@count this week',
   trainingsInTotal: '@count in total',
   todaysMetrics: 'Today’s activity',

@@ -25,8 +25,8 @@ export class FakeAudioPlayer implements AudioPlayer {
   async play() {
     this.stop();
     this.played.push(this.#source!);
-    this.isPlaying.value = true;
     this.#finished = new Promise((resolve) => (this.#finish = resolve));
+    this.isPlaying.value = true;
   }
 
   finished() {

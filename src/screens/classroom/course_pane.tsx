@@ -1,7 +1,8 @@
 import type { ComponentChildren } from 'preact';
-import { useLayoutEffect, useRef } from 'preact/hooks';
+import { useRef } from 'preact/hooks';
 import type { RxCourseItem } from '../../backend/redeem_courses';
 import { translate } from '../../l10n/translate';
+import { useKeptScroll } from '../../ui/use_kept_scroll';
 import { Middle, PageDataView } from '../shared/page_data_view';
 import css from './course_pane.module.css';
 import { GrowingList } from './growing_list';
@@ -16,17 +17,9 @@ interface PaneProps {
 /** What stands beside the rail, once the courses of the tab are there. */
 export function CoursePane({ classroom, children }: PaneProps) {
   const pane = useRef<HTMLDivElement>(null);
-  const scrolled = useRef(0);
-  const isShown = classroom.courses.state.value === 'shown';
-  // Back from a course, the list is loaded anew: it stands where it stood.
-  useLayoutEffect(() => {
-    if (isShown) pane.current!.scrollTop = scrolled.current;
-  }, [isShown]);
-  const remember = () => {
-    if (isShown) scrolled.current = pane.current!.scrollTop;
-  };
+  useKeptScroll(pane, classroom.courses.state.value === 'shown');
   return (
-    <div ref={pane} class={css.pane} onScroll={remember}>
+    <div ref={pane} class={css.pane}>
       <PageDataView of={classroom.courses}>{children}</PageDataView>
     </div>
   );

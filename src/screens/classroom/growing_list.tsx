@@ -1,6 +1,6 @@
 import { useSignal } from '@preact/signals';
 import type { ComponentChildren } from 'preact';
-import { useEffect, useMemo, useRef } from 'preact/hooks';
+import { useLayoutEffect, useMemo, useRef } from 'preact/hooks';
 import { dp } from '../../ui/dp';
 import css from './growing_list.module.css';
 
@@ -11,16 +11,17 @@ interface Props<T> {
   children: (entry: T) => ComponentChildren;
 }
 
-const step = 12;
+const first = 12;
+const step = 8;
 
 /** Draws a long list as far as it has been scrolled: hundreds of cards at once would hold up the page. */
 export function GrowingList<T>({ of: entries, rowHeight, children }: Props<T>) {
-  const drawn = useSignal(step);
+  const drawn = useSignal(first);
   const rest = useRef<HTMLLIElement>(null);
   const rows = useMemo(() => entries.map(children), [entries]); // The same rows again are not drawn again.
   const left = Math.max(0, entries.length - drawn.value);
 
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (left === 0) return undefined;
     const options = { scrollMargin: '150%' } as IntersectionObserverInit;
     const watcher = new IntersectionObserver(([place]) => {

@@ -30,7 +30,7 @@ export const RedeemMinePage = ({ mine }: { mine: RedeemMineController }) => (
     />
     {mine.isGuest ? (
       <Middle>
-        <button type="button" onClick={mine.askToLogIn}>
+        <button type="button" class={css.logIn} onClick={mine.askToLogIn}>
           {translate('loginForCourses')}
         </button>
       </Middle>

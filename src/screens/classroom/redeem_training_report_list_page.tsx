@@ -33,7 +33,7 @@ export const RedeemTrainingReportListPage = ({ list }: Props) => (
     />
     {list.isGuest ? (
       <Middle>
-        <button type="button" onClick={list.askToLogIn}>
+        <button type="button" class={css.logIn} onClick={list.askToLogIn}>
           {translate('loginForReports')}
         </button>
       </Middle>

@@ -19,7 +19,8 @@ export function SwipeToDelete({ onSwiped, children }: Props) {
   const start = useRef<{ x: number; isSwiping: boolean }>(undefined);
 
   const moveTo = (shift: string) => {
-    const { style, dataset } = entry.current!;
+    if (!entry.current) return; // The page closed before the question was answered.
+    const { style, dataset } = entry.current;
     style.translate = shift;
     dataset.isSwiping = String(start.current?.isSwiping ?? false);
   };
@@ -41,8 +42,8 @@ export function SwipeToDelete({ onSwiped, children }: Props) {
     start.current = undefined;
     if (!swipe?.isSwiping) return;
     const isEnough = type === 'pointerup' && swipe.x - clientX > enough * entry.current!.clientWidth;
-    if (isEnough) moveTo('-100%');
-    if (!isEnough || !(await onSwiped())) entry.current && moveTo('0');
+    if (isEnough) moveTo('-115%');
+    if (!isEnough || !(await onSwiped())) moveTo('0');
   };
   return (
     <div class={css.room}>

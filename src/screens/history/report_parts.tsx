@@ -1,4 +1,5 @@
 import type { HTMLAttributes } from 'preact';
+import { translate } from '../../l10n/translate';
 import css from './report_parts.module.css';
 
 /** The colour of a score from 0 to 1, wherever the history shows one */
@@ -26,4 +27,24 @@ export const ScoreBadge = ({ scorePercent }: { scorePercent: number }) => (
 /** The frame of every card of the history and its reports */
 export const ReportCard = (attributes: HTMLAttributes<HTMLElement>) => (
   <section {...attributes} class={`${css.card} ${attributes.class ?? ''}`} />
+);
+
+interface SummaryProps {
+  title: string;
+  /** Who wrote it. Without one there is nothing to read yet, which `text` says. */
+  by?: 'ai' | 'phone';
+  text: string;
+}
+
+/** What somebody says about a training, in a few sentences or many */
+export const SummaryCard = ({ title, by, text }: SummaryProps) => (
+  <ReportCard class={css.summary} data-by={by}>
+    <header>
+      <h2>{title}</h2>
+      {by && (
+        <TagChip label={translate(by === 'ai' ? 'aiSummaryTag' : 'localSummaryTag')} isHighlighted={by === 'ai'} />
+      )}
+    </header>
+    <p>{text}</p>
+  </ReportCard>
 );

@@ -5,9 +5,10 @@ import { rxTrainingReportItem } from '../../backend/redeem_reports';
 import type { Reply } from '../../backend/reply';
 import { FakeClock } from '../../platform/fake/clock';
 import { localDateTime } from '../../platform/local_time';
-import { scoreOnly, type TrainingSessionDetail } from '../../pose/record/training_session_record';
+import type { TrainingSessionDetail } from '../../pose/record/training_session_record';
 import type { TrainingSessionCard } from '../../report/training_history_store';
 import { toListItem } from '../../pose/record/training_session_view';
+import { finishedSession } from './finished_session.fixture';
 import { type SettlementArguments, SettlementController } from './settlement_controller';
 
 const clock = new FakeClock();
@@ -16,13 +17,10 @@ const minute = 60_000;
 
 const lesson = { courseCode: 'KT001', lessonId: 101 };
 const detail: TrainingSessionDetail = {
+  ...finishedSession,
   id: 'now',
-  videoTitle: '热身',
   startedAt: start,
-  endedAt: start,
   durationSec: 60,
-  localSummary: '不错',
-  ...scoreOnly(80),
   rxReport: { ...lesson, axes: [{ key: 'rhythm', score: 80 }], cloudId: 7 },
 };
 

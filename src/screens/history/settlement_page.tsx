@@ -31,7 +31,7 @@ export function TrainingSettlementPage({ settlement, sharing }: Props) {
   const data = settlement.data.value;
   if (!data) {
     return (
-      <div class={css.page}>
+      <div class={`${css.page} ${css.missing}`}>
         <CustomAppBar />
         {settlement.state.value === 'missing' && <Middle>{translate('settlementMissing')}</Middle>}
       </div>

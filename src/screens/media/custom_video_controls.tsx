@@ -1,6 +1,8 @@
+import type { TargetedPointerEvent } from 'preact';
 import { useContext, useRef } from 'preact/hooks';
 import { format, format2 } from '../../l10n/ko_date_time_util';
 import { translate } from '../../l10n/translate';
+import { clamp } from '../../platform/numbers';
 import { KoLoadingView } from '../../ui/ko_loading_view';
 import { Surroundings } from '../../ui/surroundings';
 import { TintedIcon } from '../../ui/tinted_icon';
@@ -27,14 +29,9 @@ export function CustomVideoControls({ panel }: { panel: VideoPanel }) {
       class={css.controls}
       data-shown={areControlsShown}
       data-full-screen={isFullScreen}
-      onClickCapture={(event) => {
-        if (areControlsShown.value) return;
-        event.stopPropagation(); // Nobody means a button that can't be seen.
-        panel.wake();
-      }}
       onClick={({ target }) => {
-        if (target === picture.current) panel.tapPicture();
-        else if (!(target as Element).closest('button, input')) panel.wake();
+        if (target === picture.current && areControlsShown.value) panel.tapPicture();
+        else if (!(target as Element).closest('button')) panel.wake();
       }}
       onPointerMove={({ pointerType }) => {
         // Fingers send moves with each tap, and their taps have a meaning of their own.
@@ -99,23 +96,36 @@ const Position = ({ panel: { session } }: { panel: VideoPanel }) => (
 
 function ProgressBar({ panel }: { panel: VideoPanel }) {
   const { positionMs, durationMs = 0, player } = panel.session;
-  const share = (moment: number) => (durationMs > 0 ? Math.min(1, moment / durationMs) : 0);
+  const share = (moment: number) => (durationMs > 0 ? clamp(moment / durationMs) : 0);
+  const seek = ({ offsetX, currentTarget }: TargetedPointerEvent<HTMLDivElement>) =>
+    panel.seekTo(durationMs * clamp(offsetX / currentTarget.clientWidth));
   return (
-    <input
-      type="range"
+    // Browsers' own sliders follow no finger on a turned page. This one is left to the keyboard.
+    <div
       class={css.progress}
-      aria-label={translate('videoPosition')}
-      aria-valuetext={clockTime(positionMs)}
       style={{ '--played': share(positionMs), '--buffered': share(player.bufferedMs) }}
-      min={0}
-      max={durationMs}
-      step={100}
-      value={positionMs}
-      onPointerDown={panel.beginSeeking}
+      onPointerDown={(event) => {
+        event.currentTarget.setPointerCapture(event.pointerId);
+        panel.beginSeeking();
+        seek(event);
+      }}
+      onPointerMove={(event) => {
+        if (panel.isSeeking.value) seek(event);
+      }}
       onPointerUp={panel.endSeeking}
       onPointerCancel={panel.endSeeking}
-      onInput={({ currentTarget }) => panel.seekTo(currentTarget.valueAsNumber)}
-    />
+    >
+      <input
+        type="range"
+        aria-label={translate('videoPosition')}
+        aria-valuetext={clockTime(positionMs)}
+        min={0}
+        max={durationMs}
+        step={100}
+        value={positionMs}
+        onInput={({ currentTarget }) => panel.seekTo(currentTarget.valueAsNumber)}
+      />
+    </div>
   );
 }
 

@@ -6,6 +6,7 @@ import { KoCard } from '../../../ui/ko_card';
 import { KoLoadingView } from '../../../ui/ko_loading_view';
 import { TintedIcon } from '../../../ui/tinted_icon';
 import css from './custom_ble_card.module.css';
+import { Figure } from './figure';
 
 type Text = string | ReadonlySignal<string>;
 
@@ -27,12 +28,18 @@ interface Props {
 /** The large card of device pages: one figure in the middle, or a state with two lines below it */
 export const CustomBleCard = (card: Props) => (
   <KoCard.nomal2 class={css.card}>
-    <TintedIcon name={card.icon} class={css.icon} />
-    {card.title && <h2 class={css.title}>{card.title}</h2>}
+    <span class={css.icon}>
+      <TintedIcon name={card.icon} size={40} />
+    </span>
+    {card.title && (
+      <h2 class={css.title} data-state={card.deviceState}>
+        {card.title}
+      </h2>
+    )}
     {card.value && (
-      <p class={css.figure}>
-        <b>{card.value}</b> {card.unit}
-      </p>
+      <div class={css.figure}>
+        <Figure value={card.value} unit={card.unit} size={80} unitSize={35} />
+      </div>
     )}
     {card.caption && <p class={css.caption}>{card.caption}</p>}
     {card.line1 && (

@@ -2,6 +2,7 @@ import type { ComponentChildren } from 'preact';
 import type { BaseDeiviceController } from '../../../devices/base_deivice_controller';
 import { BlueConnectView } from './blue_connect_view';
 import css from './device_page.module.css';
+import { NewVideoListView } from './new_video_list_view';
 import { TopView } from './top_view';
 
 interface Props {
@@ -9,15 +10,18 @@ interface Props {
   /** Cards and tiles, two in a row */
   children: ComponentChildren;
   bottom: ComponentChildren;
+  /** Two kinds have the older `VideoListView`. */
+  videos?: ComponentChildren;
 }
 
 /** What the pages of jump ropes, hoop, bars and their like have in common: picture, figures, videos, a bar below */
-export const DevicePage = ({ device, children, bottom }: Props) => (
+export const DevicePage = ({ device, children, bottom, videos }: Props) => (
   <BlueConnectView device={device}>
     <div class={css.page}>
       <div class={css.content}>
         <TopView device={device} />
         <div class={css.tiles}>{children}</div>
+        {videos ?? <NewVideoListView deviceCategory={device.deviceModel.value.deviceCategory} />}
       </div>
       {bottom}
     </div>

@@ -12,6 +12,10 @@ interface Props {
   onSelected: (index: number) => void;
 }
 
+/** It opens upwards, and its face may stand at the top edge. */
+const bringIntoView = (menu: HTMLElement | null) => menu?.scrollIntoView({ block: 'nearest' });
+
+/** A tile that opens a menu */
 export function SwitchPopupMenuView({ children, items, index, enabled, onSelected }: Props) {
   const isOpen = useSignal(false);
   const close = () => (isOpen.value = false);
@@ -34,14 +38,14 @@ export function SwitchPopupMenuView({ children, items, index, enabled, onSelecte
       {isOpen.value && enabled && (
         <>
           <button type="button" class={css.outside} aria-hidden tabIndex={-1} onClick={close} />
-          <div class={css.menu} role="menu">
+          <div class={css.menu} role="menu" ref={bringIntoView}>
             {items.map((item, place) => (
               <button
-                key={item}
+                key={place}
                 type="button"
                 role="menuitemradio"
                 aria-checked={place === index}
-                onClick={() => select(place)}
+                onClick={() => select(items.indexOf(item))}
               >
                 {item}
               </button>

@@ -61,7 +61,10 @@ test('the AI’s answer is stored, shown, spoken, and the report opened once', a
   answer(aiReply);
   await delivered;
   expect([shown(), said]).toEqual([['做得好。加油', false], ['做得好。加油。']]);
-  expect([stored().aiSummary, push.mock.calls]).toEqual(['膝盖再稳一点', [['/training_settlement', { id: stored().id }]]]);
+  expect([stored().aiSummary, push.mock.calls]).toEqual([
+    '膝盖再稳一点',
+    [['/training_settlement', { id: stored().id }]],
+  ]);
   expect(clock.pending).toBe(0);
 });
 

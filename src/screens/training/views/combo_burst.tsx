@@ -19,7 +19,7 @@ export function ComboBurst({ count, isMilestone }: { count: number; isMilestone:
   const [shown, setShown] = useState({ count, burst: 0 });
   if (shown.count !== count) setShown({ count, burst: shown.burst + (count > shown.count ? 1 : 0) });
   return (
-    <div class={css.badge} key={shown.burst} data-milestone={isMilestone} role="status">
+    <div class={css.badge} key={shown.burst} data-milestone={isMilestone}>
       <strong>PERFECT!</strong>
       <span class={css.count}>
         {count} <small>{translate('hudCombo')}</small>

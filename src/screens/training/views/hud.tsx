@@ -2,6 +2,7 @@ import { translate, translateWithParams } from '../../../l10n/translate';
 import { TintedIcon } from '../../../ui/tinted_icon';
 import { useSize } from '../../shared/use_size';
 import { type HudContent, hudContent } from '../hud_content';
+import { cueOf, displayedScore } from '../hud_cue';
 import type { TrainingParts } from '../training_controller';
 import { ComboBurst } from './combo_burst';
 import css from './hud.module.css';
@@ -9,7 +10,7 @@ import { HudToolbar } from './hud_toolbar';
 import { MetricColumn } from './metric_column';
 import { metricsLayout } from './metrics_layout';
 import { PkRoundWinnerOverlay } from './pk_round_winner_overlay';
-import { displayedScore, ScoreBlock } from './score_block';
+import { ScoreBlock } from './score_block';
 import { StepBar } from './step_bar';
 
 /** Scores, actions and buttons over the picture during a session. */
@@ -30,7 +31,7 @@ function FollowAlongHud({ hud, height }: { hud: HudContent; height: number }) {
       <Heading hud={hud} />
       <ScoreBlock hud={hud} />
       <div class={css.cue}>
-        <Cue hud={hud} />
+        <CueLine hud={hud} />
       </div>
       <div class={css.metrics} style={{ top: `${top}px`, gap: `${gap}px`, '--card': `${cardHeight}px` }}>
         <MetricColumn hud={hud} />
@@ -58,7 +59,7 @@ const Heading = ({ hud: { title, positionMs } }: { hud: HudContent }) => (
   <header class={css.heading}>
     <h1>{title}</h1>
     <small>{translate('hudTrained')}</small>
-    <time>{clockText(positionMs)}</time>
+    <strong>{clockText(positionMs)}</strong>
   </header>
 );
 
@@ -68,31 +69,19 @@ function clockText(milliseconds: number) {
   return [seconds / 60, seconds % 60].map((part) => String(Math.trunc(part)).padStart(2, '0')).join(':');
 }
 
-/** The one thing to be said just now. */
-function Cue({ hud }: { hud: HudContent }) {
-  const { alert, combo, secondsLeft, restSecondsLeft, statusHint } = hud;
-  if (secondsLeft !== undefined) return null;
-  const isResting = restSecondsLeft !== undefined;
-  const prompt = !isResting && promptOf(hud);
-  if (prompt) return <p class={css.prompt}>{prompt}</p>;
-  const score = displayedScore(hud);
-  if (alert) {
-    const deviation = translateWithParams('hudJointOffBy', { joint: alert.name, degrees: alert.degrees });
-    return (
-      <div class={css.formCheck}>
-        <strong>{translate('hudFormCheck')}</strong>
-        <p>{translateWithParams('hudFormScore', { deviation, score })}</p>
-      </div>
-    );
-  }
-  if (!isResting && combo.count >= 2) return <ComboBurst {...combo} />;
-  return score < 1 && statusHint ? <p class={css.hint}>{statusHint}</p> : null;
-}
-
-function promptOf({ isUserMissing, isUserStill, hasAmplitudeDropped }: HudContent) {
-  if (isUserMissing) return translate('hudStepBack');
-  if (isUserStill) return translate('hudKeepMoving');
-  return hasAmplitudeDropped && translate('hudGoBigger');
+function CueLine({ hud }: { hud: HudContent }) {
+  const cue = cueOf(hud);
+  if (!cue) return null;
+  if (cue.kind === 'combo') return <ComboBurst {...cue.combo} />;
+  if (cue.kind !== 'formCheck') return <p class={css[cue.kind]}>{cue.text}</p>;
+  const { name: joint, degrees } = cue.alert;
+  const deviation = translateWithParams('hudJointOffBy', { joint, degrees });
+  return (
+    <div class={css.formCheck}>
+      <strong>{translate('hudFormCheck')}</strong>
+      <p>{translateWithParams('hudFormScore', { deviation, score: displayedScore(hud) })}</p>
+    </div>
+  );
 }
 
 const Action = ({ caption, name }: { caption: string; name: string }) =>

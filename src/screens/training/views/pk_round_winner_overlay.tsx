@@ -38,7 +38,7 @@ export function PkRoundWinnerOverlay(props: { round: RoundWon; playerCount: numb
           ))}
         </g>
       </svg>
-      <div class={css.badge} role="status">
+      <div class={css.badge}>
         <small>{translate('pkRoundLeader')}</small>
         <span>
           {round.winnerLabel}

@@ -1,8 +1,8 @@
 import type { ComponentChildren } from 'preact';
 import type { MultiPlayerScoreEntry } from '../../../detection/multi_player_preview_scorer';
 import { translate, translateWithParams } from '../../../l10n/translate';
-import { percent } from '../../../platform/rounding';
 import type { HudContent } from '../hud_content';
+import { displayedScore, leaderOf } from '../hud_cue';
 import css from './score_block.module.css';
 import { ScoreRing } from './score_ring';
 
@@ -84,13 +84,4 @@ const Figure = ({
 function labelOf(players: HudContent['players'], leader: MultiPlayerScoreEntry | undefined) {
   if (!players) return translate('hudScore');
   return leader ? translateWithParams('hudLeads', { name: leader.label }) : translate('hudMatch');
-}
-
-/** From 0 to 100: the person's, or that of the player who leads. */
-export const displayedScore = ({ players, score }: HudContent) =>
-  percent(players ? (leaderOf(players)?.score ?? 0) : score);
-
-/** Nobody who has left the picture leads. */
-function leaderOf(players: readonly MultiPlayerScoreEntry[]): MultiPlayerScoreEntry | undefined {
-  return players.filter(({ inFrame, score }) => inFrame && score > 0).toSorted((a, b) => b.score - a.score)[0];
 }

@@ -38,7 +38,13 @@ export function TrainingModeMenu({ camera, phase }: { camera: TrainingCamera; ph
       {isOpen && (
         <div class={css.choices} role="menu">
           {modes.map((one) => (
-            <button key={one} type="button" role="menuitemradio" aria-checked={one === mode} onClick={() => choose(one)}>
+            <button
+              key={one}
+              type="button"
+              role="menuitemradio"
+              aria-checked={one === mode}
+              onClick={() => choose(one)}
+            >
               {nameOf(one)}
               {one === mode && <TintedIcon name="ui_check" size="16px" />}
             </button>

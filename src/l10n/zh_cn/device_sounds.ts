@@ -1,0 +1,26 @@
+import type { deviceSounds as english } from '../en/device_sounds';
+
+export const deviceSounds: Record<keyof typeof english, string> = {
+  groupNumber: '第@group组',
+  开始: '开始',
+  结束: '结束',
+  start_exercise: '开始训练',
+  pause_exercise: '训练暂停',
+  resume_exercise: '继续训练',
+  stop_exercise: '训练结束',
+  优秀: '优秀',
+  你真棒: '你真棒',
+  保持住: '保持住',
+  加把劲: '加把劲',
+  加油: '加油',
+  加油哦: '加油哦',
+  厉害了: '厉害了',
+  坚持住: '坚持住',
+  太棒了: '太棒了',
+  很好: '很好',
+  很棒: '很棒',
+  真棒: '真棒',
+  继续加油: '继续加油',
+  继续努力: '继续努力',
+  非常棒: '非常棒',
+};

@@ -1,0 +1,27 @@
+import type { ComponentChildren } from 'preact';
+import type { BaseDeiviceController } from '../../../devices/base_deivice_controller';
+import { getBottomStringByDeviceState } from '../../../devices/device_texts';
+import { translate } from '../../../l10n/translate';
+import css from './device_bottom_bar.module.css';
+
+interface Props {
+  device: BaseDeiviceController;
+  /** Up to two buttons, or a text that can't be tapped */
+  children: ComponentChildren;
+}
+
+/** The bar below every device page. As long as the device isn't connected, it connects. */
+export function DeviceBottomBar({ device, children }: Props) {
+  const deviceState = device.deviceState.value;
+  return (
+    <footer class={css.bar}>
+      {deviceState === 'SERVICE_DISCOVERED' ? (
+        children
+      ) : (
+        <button type="button" class={css.connect} onClick={device.link}>
+          {device.isScanning.value ? translate('connecting') : getBottomStringByDeviceState(deviceState)}
+        </button>
+      )}
+    </footer>
+  );
+}

@@ -1,0 +1,98 @@
+import { translate, translateWithParams } from '../../l10n/translate';
+import { percent } from '../../platform/rounding';
+import {
+  type PkPlayerSummary,
+  type PkRoundRecord,
+  type PkSessionSummary,
+  rankedPlayers,
+} from '../../pose/record/pk_session_summary';
+import type { TrainingSessionDetail } from '../../pose/record/training_session_record';
+import { effectiveAiSummary, isPkRx } from '../../pose/record/training_session_view';
+import { summaryFromRx } from '../../report/pk_training_report';
+import css from './pk_report_detail_section.module.css';
+import { ReportCard, scoreColour, SummaryCard, TagChip } from './report_parts';
+
+const listedRounds = 12;
+
+/** The whole report of a match. Of other trainings it shows nothing. */
+export function PkReportDetailSection({ detail }: { detail: TrainingSessionDetail }) {
+  const { rxReport, localSummary } = detail;
+  if (!rxReport || !isPkRx(rxReport)) return null;
+  const match = summaryFromRx(rxReport);
+  const aiSummary = effectiveAiSummary(detail);
+  return (
+    <div class={css.section}>
+      <HeroCard detail={detail} match={match} />
+      {match && <RankingCard match={match} />}
+      {match && match.rounds.length > 0 && <RoundTimelineCard rounds={match.rounds} />}
+      {aiSummary && <SummaryCard title={translate('aiSummary')} by="ai" text={aiSummary} />}
+      {localSummary.trim() && <SummaryCard title={translate('pkRecapSummary')} by="phone" text={localSummary.trim()} />}
+    </div>
+  );
+}
+
+function HeroCard({ detail, match }: { detail: TrainingSessionDetail; match: PkSessionSummary | undefined }) {
+  const champion = match && rankedPlayers(match)[0];
+  return (
+    <ReportCard class={css.hero} style={{ '--accent': scoreColour(detail.averageScore) }}>
+      <strong class={css.score}>{detail.scorePercent}</strong>
+      <div>
+        <p class={css.tags}>
+          <TagChip label={translate('pkReportTypeTag')} isHighlighted />
+          {match && match.playerCount > 0 && (
+            <TagChip label={translateWithParams('pkPlayerCountLabel', { count: match.playerCount })} />
+          )}
+        </p>
+        <h2>{detail.videoTitle || translate('untitledCourse')}</h2>
+        <p>{translate(match ? 'pkAvgScoreHint' : 'settlementUnreadable')}</p>
+        {champion && (
+          <p class={css.champion}>
+            {translateWithParams('pkChampionLine', { wins: champion.roundWins, name: champion.label })}
+          </p>
+        )}
+        {match && match.totalRounds > 0 && <p>{translateWithParams('pkReportRounds', { count: match.totalRounds })}</p>}
+      </div>
+    </ReportCard>
+  );
+}
+
+const RankingCard = ({ match }: { match: PkSessionSummary }) => (
+  <ReportCard class={css.card}>
+    <h2>{translate('pkReportRankingTitle')}</h2>
+    <ol>
+      {rankedPlayers(match)
+        .filter(({ inFrame, score, roundWins }) => inFrame || score > 0 || roundWins > 0)
+        .map((player, index) => (
+          <RankRow key={player.slot} rank={index + 1} player={player} />
+        ))}
+    </ol>
+  </ReportCard>
+);
+
+const medalColours = ['#ffd54f', '#b0bec5', '#cd7f32'];
+
+const RankRow = ({ rank, player }: { rank: number; player: PkPlayerSummary }) => (
+  <li class={css.player} style={{ '--player': player.color, '--medal': medalColours[rank - 1] ?? '#8a8580' }}>
+    <b>{rank}</b>
+    <span>{player.label}</span>
+    <strong>
+      {percent(player.score)}
+      {translate('scoreUnit')}
+    </strong>
+    <em>{translateWithParams('pkRoundWinsLabel', { wins: player.roundWins })}</em>
+  </li>
+);
+
+/** Of a long match only how it ended */
+const RoundTimelineCard = ({ rounds }: { rounds: readonly PkRoundRecord[] }) => (
+  <ReportCard class={css.card}>
+    <h2>{translate('pkRoundTimelineTitle')}</h2>
+    <ol class={css.rounds}>
+      {rounds.slice(-listedRounds).map(({ roundId, winnerScore, winnerLabel }) => (
+        <li key={roundId}>
+          {translateWithParams('pkRoundWinLine', { round: roundId, score: percent(winnerScore), name: winnerLabel })}
+        </li>
+      ))}
+    </ol>
+  </ReportCard>
+);

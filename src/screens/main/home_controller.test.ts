@@ -1,0 +1,142 @@
+import { signal } from '@preact/signals';
+import { expect, test, vi } from 'vitest';
+import * as z from 'zod/mini';
+import { noUser } from '../../backend/login_response';
+import { rxPlan, type RxPlan } from '../../backend/redeem_plans';
+import { rxTrainingReportItem } from '../../backend/redeem_reports';
+import type { Reply } from '../../backend/reply';
+import { FakeClock } from '../../platform/fake/clock';
+import { FakeHistory } from '../../platform/fake/history';
+import { MemoryDisk } from '../../platform/fake/memory_disk';
+import { FakeNotifications } from '../../platform/fake/notifications';
+import { FakePedometer } from '../../platform/fake/pedometer';
+import { localDateTime } from '../../platform/local_time';
+import { Navigator } from '../../platform/navigator';
+import { settings } from '../../platform/settings';
+import { StorageService } from '../../platform/storage_service';
+import { AppStore } from '../../stores/app_store';
+import { UserStore } from '../../stores/user_store';
+import { HomeController } from './home_controller';
+import { StepCounter } from './step_counter';
+
+const sent = <T>(data: T): Reply<T> => ({ ok: true, data });
+const lost = { ok: false, why: 'offline', message: '', code: -1 } as const;
+const kg = (bodyWeight: string) => sent([{ adc: 0, bodyWeight, weighingDate: 0 }]);
+
+async function start({ phone = '13800138000', asksFirst = false } = {}) {
+  const disk = new MemoryDisk();
+  const storage = await StorageService.open(disk);
+  const navigator = new Navigator(new FakeHistory());
+  void navigator.push('/main-page');
+  const user = new UserStore(storage, navigator);
+  await user.updateUserData({ ...noUser, userId: 7, phone, token: 'token' });
+  const app = new AppStore(storage);
+  if (!asksFirst) app.saveIsFirstUseNotification();
+
+  const clock = new FakeClock();
+  const report = z.parse(rxTrainingReportItem, { startedAt: localDateTime(clock.now()), durationSec: 600, kcal: 50 });
+  const classroom = {
+    discover: vi.fn(async () => sent({ categories: [], intro: null })),
+    currentPlan: vi.fn(async (): Promise<Reply<RxPlan | null>> => sent(z.parse(rxPlan, { name: 'Posture' }))),
+    trainingReportList: vi.fn(async () => sent([report])),
+  };
+  const profile = {
+    queryInitialBodyWeight: vi.fn(async () => kg('72')),
+    queryBodyWeight: vi.fn(async (): Promise<ReturnType<typeof kg>> => kg('70.4')),
+  };
+  const isOnline = signal(true);
+  const pedometer = new FakePedometer();
+  const notification = { sendByid: vi.fn() };
+  const steps = new StepCounter({ storage, pedometer, notification, navigator, user, clock });
+  const home = new HomeController(
+    {
+      user,
+      app,
+      home: { index: async () => sent(null) },
+      classroom,
+      profile,
+      notifications: new FakeNotifications(false),
+      navigator,
+      connectivity: { isOnline },
+      clock,
+    },
+    steps,
+    { upgrade: async () => {} } as never,
+  );
+  home.onInit();
+  home.onReady();
+  await clock.advance(0);
+  return { home, user, app, disk, navigator, clock, classroom, profile, isOnline, pedometer };
+}
+
+test('plan, figures and weights are shown, and stay when a later load fails', async () => {
+  const { home, classroom, clock, isOnline } = await start();
+  const shown = () => [home.currentPlan.value?.name, home.figures.value?.weekReportCount, home.subtracted.value];
+  expect(shown()).toEqual(['Posture', 1, '2']);
+
+  classroom.currentPlan.mockResolvedValue(lost);
+  isOnline.value = false;
+  isOnline.value = true;
+  await clock.advance(0);
+  expect(classroom.currentPlan).toHaveBeenCalledTimes(2);
+  expect(shown()).toEqual(['Posture', 1, '2']);
+});
+
+test('for guests nothing of a person is asked', async () => {
+  const { home, classroom } = await start({ phone: settings.guestPhone });
+  expect(classroom.trainingReportList).not.toHaveBeenCalled();
+  expect([home.currentPlan.value, home.figures.value]).toEqual([
+    undefined,
+    { weekReportCount: 0, totalReportCount: 0, todayTrainingMinutes: undefined, todayTrainingKcal: undefined },
+  ]);
+});
+
+test('after a training, and on the next day, plan and figures are loaded anew', async () => {
+  const { home, classroom, navigator, clock } = await start();
+  void navigator.push('/redeem_favorite');
+  navigator.back();
+  expect(classroom.currentPlan).toHaveBeenCalledTimes(1);
+  void navigator.push('/redeem_course', { courseCode: 'KT001' });
+  navigator.back();
+  expect(classroom.currentPlan).toHaveBeenCalledTimes(2);
+
+  await clock.advance(86_400_000);
+  expect(classroom.currentPlan).toHaveBeenCalledTimes(3);
+  expect(home.figures.value).toMatchObject({ totalReportCount: 1, todayTrainingMinutes: undefined });
+});
+
+test('nothing of a person is stored after they have signed out', async () => {
+  const { home, user, disk, pedometer, profile, isOnline, clock } = await start();
+  pedometer.walk(500);
+  let answerLate!: (reply: ReturnType<typeof kg>) => void;
+  profile.queryBodyWeight.mockReturnValueOnce(new Promise((resolve) => (answerLate = resolve)));
+  isOnline.value = false;
+  isOnline.value = true;
+
+  await user.logout();
+  pedometer.walk(20);
+  answerLate(kg('70.4'));
+  await clock.advance(120_000);
+  expect([...disk.written.keys()].filter((key) => /STEP|WEIGHT/.test(key))).toEqual([]);
+  home.onClose();
+  expect(clock.pending).toBe(0);
+});
+
+test.each([
+  ['agrees', true, true],
+  ['refuses', false, false],
+  ['pulls the question down', undefined, false],
+])('whoever %s to notifications has their steps counted', async (_, answer, isEnabled) => {
+  const { app, navigator, pedometer } = await start({ asksFirst: true });
+  expect(pedometer.isWatched).toBe(false);
+  navigator.top.value!.close(answer as never);
+  await vi.waitFor(() => expect(pedometer.isWatched).toBe(true));
+  expect([app.enableNotification.value, app.isFirstUseNotification.value]).toEqual([isEnabled, false]);
+});
+
+test('who signs out at the first question is not asked the next one on the login page', async () => {
+  const { user, navigator, clock } = await start({ asksFirst: true });
+  await user.logout();
+  await clock.advance(0);
+  expect(navigator.stack.value.map(({ name }) => name)).toEqual(['/login']);
+});

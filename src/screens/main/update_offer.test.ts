@@ -1,0 +1,52 @@
+import { expect, test, vi } from 'vitest';
+import type { UpGradeData } from '../../backend/home_net';
+import { FakeHistory } from '../../platform/fake/history';
+import { Navigator } from '../../platform/navigator';
+import { UpdateOffer } from './update_offer';
+
+const newest: UpGradeData = {
+  id: 1,
+  isDel: '否',
+  mandatoryUpgrade: '否',
+  updateContent: 'Faster',
+  upgradePackage: 'https://example.com/app.apk',
+  uploadDate: '',
+  version: '0.9.0',
+  showTip: '是',
+};
+
+async function start(data: Partial<UpGradeData> = {}, isDownloading = false) {
+  const navigator = new Navigator(new FakeHistory());
+  void navigator.push('/main-page');
+  const net = { upgrade: vi.fn(async () => ({ ok: true, data: { ...newest, ...data } }) as const) };
+  const installer = { isDownloading: () => isDownloading, installOrDownload: vi.fn(async () => {}) };
+  void new UpdateOffer(net, navigator, installer, '1.0.0').upgrade(new AbortController().signal);
+  await new Promise((resolve) => setTimeout(resolve));
+  const sheet = navigator.top.value!;
+  return { installer, sheet, isOffered: sheet.name === 'KoBottomComfirmDialog' };
+}
+
+test.each([
+  ['any other version, an older one too', {}, false, true],
+  ['not the same version', { version: '1.0.0' }, false, false],
+  ['not one that is to be kept quiet', { showTip: '否' }, false, false],
+  ['not while one is being fetched', {}, true, false],
+])('offered: %s', async (_, data, isDownloading, expected) => {
+  expect((await start(data, isDownloading)).isOffered).toBe(expected);
+});
+
+test('an update is fetched for whoever wants it', async () => {
+  const { sheet, installer } = await start();
+  sheet.close(true as never);
+  await vi.waitFor(() => expect(installer.installOrDownload).toHaveBeenCalledWith(newest.upgradePackage, '0.9.0'));
+});
+
+test('an update that is demanded stays on the screen whatever is answered', async () => {
+  const { sheet, installer } = await start({ mandatoryUpgrade: '是' });
+  const { accept, refuses } = sheet.arguments as unknown as { accept(answer: boolean): boolean; refuses: string[] };
+  expect(refuses).toEqual(['back', 'drag']);
+  expect(accept(false)).toBe(false);
+  expect(installer.installOrDownload).not.toHaveBeenCalled();
+  expect(accept(true)).toBe(false);
+  expect(installer.installOrDownload).toHaveBeenCalledOnce();
+});

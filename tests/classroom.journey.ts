@@ -1,0 +1,65 @@
+import { expect as impatient, test, type Page } from '@playwright/test';
+import { signIn } from './sign_in';
+
+/** Everything takes its time on a busy machine. */
+const expect = impatient.configure({ timeout: 20_000 });
+
+test.describe.configure({ timeout: 90_000 });
+
+async function openCourse(page: Page, name: string) {
+  await page.getByRole('navigation').getByRole('button', { name: 'AI Class' }).click();
+  await page.getByRole('searchbox').fill(name);
+  await page.getByRole('button', { name, exact: true }).click();
+  const course = page.locator('[data-layer="/redeem_course"]');
+  await expect(course.getByRole('heading', { name, level: 1 })).toBeVisible();
+  return course;
+}
+
+test('a lesson is found and started, and the course knows it afterwards', async ({ page }) => {
+  await signIn(page, '13800140000');
+  const course = await openCourse(page, '久坐肩颈唤醒');
+  await course.getByRole('button', { name: 'Start', exact: true }).dblclick();
+  const training = page.locator('[data-layer="/pose_comparison"]');
+  await expect(training.getByText('肩颈松解')).toBeVisible();
+  await training.getByRole('button', { name: 'Exit' }).click();
+  await expect(training).toHaveCount(0);
+  await expect(course.getByText('Last time: 肩颈松解')).toBeVisible();
+});
+
+test('a preview turns on its side, follows the finger there and comes back upright', async ({ page, context }) => {
+  await signIn(page);
+  const course = await openCourse(page, '久坐肩颈唤醒');
+  await course.getByRole('button', { name: 'Preview “胸椎打开”' }).click();
+  const video = page.locator('[data-layer="/video"]');
+  await video.getByRole('button', { name: 'Fullscreen' }).click();
+  await expect(video).toHaveAttribute('data-orientation', 'landscape');
+  await expect(video.getByRole('button', { name: 'Exit full screen' })).toBeVisible();
+
+  const bar = (await video.getByRole('slider').boundingBox())!;
+  const finger = await context.newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', share?: number) => {
+    const points = share === undefined ? [] : [{ x: bar.x + bar.width / 2, y: bar.y + bar.height * share }];
+    return finger.send('Input.dispatchTouchEvent', { type, touchPoints: points });
+  };
+  await touch('touchStart', 0.1);
+  for (const share of [0.2, 0.3, 0.4, 0.5]) await touch('touchMove', share);
+  await expect(video.getByText(/^(00:59|01:00|01:01) \/ 02:00$/)).toBeVisible();
+  await touch('touchEnd');
+
+  await page.evaluate(() => history.back());
+  await expect(video).toHaveAttribute('data-orientation', 'portrait');
+  await page.evaluate(() => history.back());
+  await expect(video).toHaveCount(0);
+});
+
+test('whoever joins a plan has a training for today', async ({ page }) => {
+  await signIn(page, '13800150000');
+  await page.getByRole('button', { name: 'Training plans' }).click();
+  const plans = page.locator('[data-layer="/redeem_plan"]');
+  await plans.getByRole('listitem').filter({ hasText: '14 天燃脂入门' }).getByRole('button', { name: 'Join' }).click();
+  await expect(plans.getByText('Day 1 of 14')).toBeVisible();
+  await plans.getByRole('button', { name: 'Start today' }).click();
+  await expect(page.locator('[data-layer="/redeem_course"]').getByRole('heading', { level: 1 })).toHaveText(
+    '两分钟全身热身',
+  );
+});
