@@ -2,6 +2,7 @@ import prefresh from '@prefresh/vite';
 import { VitePWA } from 'vite-plugin-pwa';
 import { defineConfig } from 'vitest/config';
 import { designPx, layers } from './scripts/design_px.ts';
+import { gamePages } from './scripts/games.ts';
 import { sherpaOnnx } from './scripts/sherpa_onnx.ts';
 import { testProjects } from './scripts/test_files.ts';
 import { standIn } from './server/vite_plugin.ts';
@@ -14,6 +15,7 @@ export default defineConfig({
     await prefresh(),
     standIn(),
     sherpaOnnx(),
+    gamePages(),
     VitePWA({
       registerType: 'autoUpdate', // src/app/new_version.ts decides when it is shown.
       manifest: {

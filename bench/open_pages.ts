@@ -6,7 +6,7 @@ import { signIn } from '../tests/sign_in';
 
 /** Runs a measurement in the built app, as a member on "/test", from where all screens can be opened. */
 export async function onTestPage(measure: (page: Page) => Promise<void>) {
-  const outDir = `node_modules/.cache/bench/${process.pid}`;
+  const outDir = 'node_modules/.cache/bench/pages';
   await build({ logLevel: 'error', build: { outDir, emptyOutDir: true } });
   const app = await preview({ build: { outDir }, preview: { port: 0, strictPort: false }, logLevel: 'error' });
   const browser = await chromium.launch({ executablePath: findChromium() });

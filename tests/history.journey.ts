@@ -1,5 +1,64 @@
-import { expect, test } from '@playwright/test';
+import { expect as impatient, test } from '@playwright/test';
 import { buildPage, openBrowser } from './history/open_browser';
+import { signIn } from './sign_in';
+
+/** Everything takes its time on a busy machine. */
+const expect = impatient.configure({ timeout: 20_000 });
+
+test('a report is compared, made into a poster of each kind, and read by a stranger', async ({ page, context }) => {
+  test.slow();
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  await signIn(page);
+  await page.goto('/test');
+  await page.getByRole('button', { name: '/redeem_training_report', exact: true }).click();
+  await page.getByRole('button', { name: '全身热身' }).first().click();
+  const report = page.locator('[data-layer="/redeem_training_report_detail"]');
+  await expect(report.getByText('This time and the last')).toBeVisible();
+
+  for (const template of await report.getByRole('group', { name: 'Poster style' }).getByRole('button').all()) {
+    await template.click();
+    const download = page.waitForEvent('download');
+    await report.getByRole('button', { name: 'Save poster' }).click();
+    expect((await download).suggestedFilename()).toBe('tarvex_report.png');
+  }
+
+  await report.getByRole('button', { name: 'Share a link' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Copy link' }).click();
+  await expect(page.getByText('Link copied')).toBeVisible();
+  const link = await page.evaluate(() => navigator.clipboard.readText());
+  const stranger = await context.browser()!.newPage();
+  await stranger.goto(link);
+  await expect(stranger.getByRole('heading')).toHaveText('全身热身');
+  await stranger.close();
+});
+
+test('a training of this phone is read from its list down to one segment, and shown to others', async ({ page }) => {
+  test.slow();
+  await signIn(page);
+  await page.goto('/test');
+  await page.getByRole('button', { name: 'Add sample trainings' }).click();
+  await expect(page.getByText('Added')).toBeVisible();
+  await page.getByRole('button', { name: '/training_history', exact: true }).click();
+  const list = page.locator('[data-layer="/training_history"]');
+  await list.getByRole('button', { name: '燃脂有氧' }).click();
+
+  const report = page.locator('[data-layer="/training_history_detail"]');
+  const segments = report.getByRole('listitem').filter({ has: page.locator('[aria-expanded]') });
+  await expect(segments).toHaveCount(249);
+  const open = report.locator('[aria-expanded=true]');
+  await expect(open).toHaveCount(1);
+  const strip = report.locator('[aria-hidden]:has(> svg polyline)');
+  await strip.scrollIntoViewIfNeeded();
+  const { width } = (await strip.boundingBox())!;
+  await strip.click({ position: { x: width / 2, y: 20 } });
+  await expect(open).toHaveText('16:33 – 16:40');
+  await expect(open).toBeInViewport();
+  await open.click();
+  await expect(open).toHaveCount(0);
+
+  await report.getByRole('button', { name: 'Share this report' }).click();
+  await expect(page.locator('[data-layer="/training_settlement"]').getByText('燃脂有氧')).toBeVisible();
+});
 
 test('the history is whole after the browser was killed in the middle of a write', async () => {
   const profile = test.info().outputPath('profile');

@@ -33,6 +33,7 @@ export const routeSamples: Samples = {
   '/auth_conflict_comfirm': { platform: 'weixin', code: 'demo', otherUserData: null, type: 'auth' },
   '/html_show': { title: 'Privacy Policy', url: '/veltrano_website/veltrano_term_service.html' },
   '/video': { link: `${location.origin}/media/squat.mp4` },
+  '/js_game': { html: 'assets/html/TarvexGame/Brontal/maze/maze.html', title: 'gameMaze', orientation: 'landscape' },
   '/pose_comparison': {
     title: '全身热身',
     link: `${location.origin}/media/warm_up.mp4`,

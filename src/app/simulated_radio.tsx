@@ -21,18 +21,18 @@ export function SimulatedRadio() {
         <>
           <select
             aria-label="Device"
-            value={chosen.value.kind}
+            value={chosen.value.name}
             onChange={({ currentTarget }) => {
-              chosen.value = devices.find(({ kind }) => kind === currentTarget.value)!;
+              chosen.value = devices.find(({ name }) => name === currentTarget.value)!;
             }}
           >
             {devices.map(({ kind, name }) => (
-              <option key={kind} value={kind}>
+              <option key={name} value={name}>
                 {shownName(kindOf(kind).localName)} · {name}
               </option>
             ))}
           </select>
-          <Handles key={chosen.value.kind} device={chosen.value} />
+          <Handles key={chosen.value.name} device={chosen.value} />
         </>
       )}
       <button type="button" class={css.toggle} aria-expanded={isOpen} onClick={() => (isOpen.value = !isOpen.value)}>

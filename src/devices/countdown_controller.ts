@@ -1,9 +1,10 @@
 import { computed } from '@preact/signals';
 import { format } from '../l10n/ko_date_time_util';
 import { translate, type MessageKey } from '../l10n/translate';
+import { wait } from '../platform/clock';
 import { showToast } from '../ui/toast';
 import type { BottomWorkState } from './workout';
-import { WorkoutController, type WorkoutState } from './workout_controller';
+import { SteeredController, type SteeredState } from './steered_controller';
 
 export type CountdownMode = 'FREEDOM' | 'TIME' | 'COUNT';
 export const countdownModes: readonly { mode: CountdownMode; label: MessageKey }[] = [
@@ -12,11 +13,8 @@ export const countdownModes: readonly { mode: CountdownMode; label: MessageKey }
   { mode: 'COUNT', label: 'countMode' },
 ];
 
-export interface CountdownState extends WorkoutState {
-  workState: BottomWorkState;
+export interface CountdownState extends SteeredState {
   mode: CountdownMode;
-  /** Percent; 254 and 255 while charging, -1 when unknown */
-  battery: number;
   /** Targets of the two countdowns, -1 when there is none. `count` and `time` are what was done, not what is left. */
   settingCount: number;
   settingTime: number;
@@ -25,11 +23,8 @@ export interface CountdownState extends WorkoutState {
 const longestMinutes = 90;
 const usualCount = 200;
 
-/** Devices that people start, pause and end on the page, and that can count down a time or a number. */
-export abstract class CountdownController<State extends CountdownState> extends WorkoutController<State> {
-  abstract work(): unknown;
-  /** Pauses, goes on or ends. */
-  abstract changeWorkState(wanted: BottomWorkState): unknown;
+/** Devices that can also count down a time or a number. */
+export abstract class CountdownController<State extends CountdownState> extends SteeredController<State> {
   abstract switchMode(mode: CountdownMode): unknown;
 
   readonly countStr = computed(() => {
@@ -42,24 +37,6 @@ export abstract class CountdownController<State extends CountdownState> extends 
     return format(mode === 'TIME' ? Math.max(0, settingTime - time) : time);
   });
   readonly topStateStr = computed(() => translate(this.state.value.mode === 'TIME' ? 'countdown' : 'runtime'));
-
-  /** What the buttons of the bottom bar ask for */
-  ask = (wanted: BottomWorkState) => {
-    const { workState } = this.state.peek();
-    if (workState === wanted) return;
-    if (workState === 'STOP') {
-      if (wanted === 'ON') this.work();
-    } else if (wanted === 'STOP') void this.stop();
-    else this.changeWorkState(wanted);
-  };
-
-  async stop() {
-    const isSure = await this.around.navigator.push('KoBottomComfirmDialog', {
-      title: translate('end'),
-      content: translate('stopTip'),
-    });
-    if (isSure) this.changeWorkState('STOP');
-  }
 
   /** Asks for the target, if the mode has one. */
   chooseMode = async (mode: CountdownMode) => {
@@ -74,14 +51,33 @@ export abstract class CountdownController<State extends CountdownState> extends 
       this.change({ settingTime: (index + 1) * 60 } as Partial<State>);
     }
     if (mode === 'COUNT') {
-      const { settingCount } = this.state.peek();
-      const count = await this.around.navigator.push('KoSelectDialog3', {
-        count: settingCount > 0 ? settingCount : usualCount,
-      });
+      const count = await this.askCount();
       if (count === 0) showToast(translate('enterCountdownNumber'));
       if (!count) return;
       this.change({ settingCount: count } as Partial<State>);
     }
     this.switchMode(mode);
   };
+
+  protected askCount(): Promise<number | undefined> {
+    const { settingCount } = this.state.peek();
+    return this.around.navigator.push('KoSelectDialog3', { count: settingCount > 0 ? settingCount : usualCount });
+  }
+
+  /** What was asked for counts after a moment, in which the device may say so itself. */
+  protected async assume(workState: BottomWorkState) {
+    await wait(this.around.clock, 100);
+    if (workState === 'STOP') void this.uploadDataAndShowDialog();
+    this.change({ workState } as Partial<State>);
+  }
+
+  /** To be called with what the device reports, before it is taken over: what it ends or begins anew is uploaded first. */
+  protected uploadBefore({ workState, mode, count }: Pick<CountdownState, 'workState' | 'mode' | 'count'>) {
+    if (workState === 'STOP') return void this.uploadDataAndShowDialog();
+    const held = this.state.peek();
+    const hasWrapped = mode !== 'COUNT' && held.count > 9995 && count < 5;
+    if (held.workState === 'STOP' || (mode === held.mode && !hasWrapped && count > 0)) return;
+    if (mode === held.mode && hasWrapped) this.change({ count: 10_000 } as Partial<State>);
+    this.uploadExerciseData();
+  }
 }

@@ -1,4 +1,4 @@
-import type { BlueDeviceState } from '../backend/device_model';
+import type { BlueDeviceState, DeviceModel } from '../backend/device_model';
 import { translate, translateText, type MessageKey } from '../l10n/translate';
 import { catalogue, plainKinds } from './catalogue';
 
@@ -9,6 +9,10 @@ const kindNames = new Set<string>([
 
 /** A kind's name in the language of the app. What a person has called their device stays. */
 export const shownName = (name: string) => (kindNames.has(name) ? translateText(name) : name);
+
+/** What a person calls their device, or else its kind: they may leave the name empty. */
+export const nameOf = ({ deviceName, deviceCategory }: Pick<DeviceModel, 'deviceName' | 'deviceCategory'>) =>
+  shownName(deviceName || deviceCategory);
 
 const stateKeys: Record<BlueDeviceState, MessageKey> = {
   DISCONNECTED: 'disconnected',

@@ -30,6 +30,7 @@ const owners = {
   is_first_use_notification: 'phone',
   is_old_login_read: 'phone',
   rx_course_progress: 'person',
+  game_best_scores: 'person',
   unsent_workouts: 'phone', // Each says whose it is, and waits for that person.
   pose_prefer_back_camera: 'phone',
   pose_coaching_advice_enabled: 'phone',

@@ -4,7 +4,6 @@ import { unbuilt } from '../unbuilt_page';
 /** Whoever builds one of these moves its line into `RouteMap` beside the page. */
 declare module '../../platform/navigator' {
   interface RouteMap {
-    '/js_game': { in: object | undefined };
     '/qr_core': object;
     '/common': object;
   }
@@ -13,7 +12,7 @@ declare module '../../platform/navigator' {
 export const mediaRoutes = {
   '/html_show': { view: later(async () => (await import('./media_pages')).HtmlShow) },
   '/video': { view: later(async () => (await import('./video_pages')).Video) },
-  '/js_game': unbuilt,
+  '/js_game': { view: later(async () => (await import('./game_pages')).JSGame) },
   '/qr_core': unbuilt,
   '/common': unbuilt,
 } as const;

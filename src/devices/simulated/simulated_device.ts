@@ -10,8 +10,10 @@ export class SimulatedDevice extends FakePeripheral {
   constructor(
     readonly kind: DeviceEnum,
     profiles = kindOf(kind).profiles.slice(0, 1),
+    /** Tells devices of one kind apart. */
+    number = 1,
   ) {
-    super(`${kindOf(kind).blueNameTag}-01`, ...profiles);
+    super(`${kindOf(kind).blueNameTag}-0${number}`, ...profiles);
   }
 
   /** Someone moves that often. */

@@ -2,9 +2,7 @@ import * as z from 'zod/mini';
 import type { Pedometer, PedometerAccess } from '../pedometer';
 import { StepDetector } from '../step_detector';
 import type { StorageService } from '../storage_service';
-
-/** Newer browsers ask before they tell how the phone moves. */
-type Motion = typeof DeviceMotionEvent & { requestPermission?(): Promise<PermissionState> };
+import { askForMotion } from './motion';
 
 /** Browsers tell nothing of the phone's own counter. This one counts while the app is in front. */
 export class WebPedometer implements Pedometer {
@@ -17,7 +15,7 @@ export class WebPedometer implements Pedometer {
   }
 
   async ask() {
-    await (DeviceMotionEvent as Motion).requestPermission?.();
+    await askForMotion();
     return this.access();
   }
 

@@ -47,7 +47,9 @@ export function RedeemFilterPage({ filter, openCourse }: Props) {
         <button type="button" class={css.reset} onClick={filter.reset}>
           {translate('reset')}
         </button>
-        <GradientButton onClick={scrollToResults}>{translate('viewChosenCourses')}</GradientButton>
+        <GradientButton warm onClick={scrollToResults}>
+          {translate('viewChosenCourses')}
+        </GradientButton>
       </BottomBar>
     </main>
   );

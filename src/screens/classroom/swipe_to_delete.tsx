@@ -13,7 +13,7 @@ interface Props {
   children: ComponentChildren;
 }
 
-/** An entry of a list that a swipe to the left uncovers what happens to it. */
+/** An entry of a list that can be swiped away to the left. */
 export function SwipeToDelete({ onSwiped, children }: Props) {
   const entry = useRef<HTMLDivElement>(null);
   const start = useRef<{ x: number; isSwiping: boolean }>(undefined);

@@ -2,7 +2,7 @@ import { computed, signal } from '@preact/signals';
 import type { BaseDeiviceController } from '../../devices/base_deivice_controller';
 import type { DevicesService } from '../../devices/devices_service';
 import type { DevicesStore } from '../../devices/devices_store';
-import { shownName } from '../../devices/device_texts';
+import { nameOf } from '../../devices/device_texts';
 import type { Route } from '../../platform/navigator';
 import type { TrackStore } from '../../stores/track_store';
 
@@ -22,7 +22,10 @@ export interface DeviceDetailListener {
 export class BaseDeviceDetailController {
   /** None while the list of devices is still to be loaded */
   readonly device = signal<BaseDeiviceController | undefined>(undefined);
-  readonly title = computed(() => shownName(this.device.value?.deviceModel.value.deviceName ?? ''));
+  readonly title = computed(() => {
+    const row = this.device.value?.deviceModel.value;
+    return row && nameOf(row);
+  });
   #pageVisible = false;
   #unfollow = () => {};
 

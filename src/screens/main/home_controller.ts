@@ -14,6 +14,7 @@ import type { AppStore } from '../../stores/app_store';
 import type { UserStore } from '../../stores/user_store';
 import { showToast } from '../../ui/toast';
 import { PageData } from '../shared/page_data';
+import { allowNotifications } from './allow_notifications';
 import type { StepCounter } from './step_counter';
 import { trainingFigures } from './training_figures';
 import type { UpdateOffer } from './update_offer';
@@ -94,7 +95,9 @@ export class HomeController {
     this.now.value = clock.now();
     void home.index();
 
-    const observer = { closed: ({ name }: { name: RouteName }) => void (changingPages.includes(name) && this.#reload()) };
+    const observer = {
+      closed: ({ name }: { name: RouteName }) => void (changingPages.includes(name) && this.#reload()),
+    };
     navigator.observers.add(observer);
     const ends = [
       // The page itself closes later, and a step in between would be stored for whoever signs in next.
@@ -121,7 +124,7 @@ export class HomeController {
 
   /** Pulling a question down says no to it. */
   async #askPermissions() {
-    const { app, navigator } = this.phone;
+    const { app, navigator, notifications } = this.phone;
     if (app.isFirstUseNotification.value) {
       app.saveIsFirstUseNotification();
       const agrees = await navigator.push('KoBottomComfirmDialog', {
@@ -130,17 +133,10 @@ export class HomeController {
         confirm: translate('agree'),
         cancel: translate('refuse'),
       });
-      if (agrees) await this.#requestNotifications();
+      if (agrees && (await allowNotifications(app, notifications, this.#life.signal)))
+        showToast(translate('notificationPermissionSuccess'));
     }
     if (!this.#life.signal.aborted) await this.steps.checkStepPermission();
-  }
-
-  async #requestNotifications() {
-    const answer = await this.phone.notifications.ask();
-    if (this.#life.signal.aborted || answer === 'dismissed') return;
-    if (answer === 'denied') return showToast(`${translate('notificationsRefused')} ${translate('settingsPlace')}`);
-    this.phone.app.saveEnableNotification(true);
-    showToast(translate('notificationPermissionSuccess'));
   }
 
   #loadAll() {

@@ -13,7 +13,8 @@ export function trainingFigures(reports: readonly RxTrainingReportItem[], now: n
   return {
     weekReportCount: timed.filter(({ time }) => monday <= time! && time! < nextMonday).length,
     totalReportCount: reports.length,
-    todayTrainingMinutes: today.length > 0 ? roundHalfAway(sum(today.map((report) => report.durationSec)) / 60) : undefined,
+    todayTrainingMinutes:
+      today.length > 0 ? roundHalfAway(sum(today.map((report) => report.durationSec)) / 60) : undefined,
     todayTrainingKcal: kcal.length > 0 ? roundHalfAway(sum(kcal)) : undefined,
   };
 }

@@ -1,3 +1,4 @@
+import type { ComponentProps } from 'preact';
 import { useContext } from 'preact/hooks';
 import type { BaseDeiviceController } from '../../../devices/base_deivice_controller';
 import { countdownModes, type CountdownController, type CountdownState } from '../../../devices/countdown_controller';
@@ -49,19 +50,25 @@ export function StatisticsTile({ device }: { device: BaseDeiviceController }) {
   );
 }
 
+export const ModeMenu = ({ device }: Props) => (
+  <ModeTile
+    device={device}
+    items={countdownModes.map(({ label }) => translate(label))}
+    index={countdownModes.findIndex(({ mode }) => mode === device.state.value.mode)}
+    onSelected={(chosen) => device.chooseMode(countdownModes[chosen]!.mode)}
+  />
+);
+
+type ModeProps = Props & Pick<ComponentProps<typeof SwitchPopupMenuView>, 'items' | 'index' | 'onSelected'>;
+
 /** Only between two workouts */
-export function ModeMenu({ device }: Props) {
-  const { mode, workState } = device.state.value;
-  const labels = countdownModes.map(({ label }) => translate(label));
-  const index = countdownModes.findIndex((one) => one.mode === mode);
-  return (
-    <SwitchPopupMenuView
-      items={labels}
-      index={index}
-      enabled={device.deviceState.value === 'SERVICE_DISCOVERED' && workState === 'STOP'}
-      onSelected={(chosen) => device.chooseMode(countdownModes[chosen]!.mode)}
-    >
-      <ItemBlueData2View icon="switching_mode" title={translate('modeSwitching')} subtitle={labels[index]} />
-    </SwitchPopupMenuView>
-  );
-}
+export const ModeTile = ({ device, items, index, onSelected }: ModeProps) => (
+  <SwitchPopupMenuView
+    items={items}
+    index={index}
+    enabled={device.deviceState.value === 'SERVICE_DISCOVERED' && device.state.value.workState === 'STOP'}
+    onSelected={onSelected}
+  >
+    <ItemBlueData2View icon="switching_mode" title={translate('modeSwitching')} subtitle={items[index]} />
+  </SwitchPopupMenuView>
+);

@@ -10,13 +10,15 @@ interface Props {
   index: number;
   enabled: boolean;
   onSelected: (index: number) => void;
+  /** From a button in a page's corner; tiles have more room above. */
+  opensDown?: boolean;
 }
 
 /** It opens upwards, and its face may stand at the top edge. */
 const bringIntoView = (menu: HTMLElement | null) => menu?.scrollIntoView({ block: 'nearest' });
 
 /** A tile that opens a menu */
-export function SwitchPopupMenuView({ children, items, index, enabled, onSelected }: Props) {
+export function SwitchPopupMenuView({ children, items, index, enabled, onSelected, opensDown }: Props) {
   const isOpen = useSignal(false);
   const close = () => (isOpen.value = false);
   const select = (chosen: number) => {
@@ -38,7 +40,7 @@ export function SwitchPopupMenuView({ children, items, index, enabled, onSelecte
       {isOpen.value && enabled && (
         <>
           <button type="button" class={css.outside} aria-hidden tabIndex={-1} onClick={close} />
-          <div class={css.menu} role="menu" ref={bringIntoView}>
+          <div class={`${css.menu} ${opensDown ? css.down : ''}`} role="menu" ref={bringIntoView}>
             {items.map((item, place) => (
               <button
                 key={place}

@@ -1,0 +1,105 @@
+import { expect, test } from 'vitest';
+import { connected } from '../simulated/connected';
+import { SimulatedHoop } from '../simulated/hoop';
+import { SimulatedDevice } from '../simulated/simulated_device';
+import { HoopController } from './hoop_controller';
+
+/** One that says only what a test has it say */
+const silent = () => connected('hoop', HoopController, () => new SimulatedDevice('hoop'));
+
+test('a connected hoop hears who trains, and gets its answers', async () => {
+  const { clock, device, user, controller: hoop } = await silent();
+  expect(device.heard.splice(0)).toEqual(['aa55080105f300', 'aa550404003ea813']);
+  for (const hex of ['55aa0100', '55AA0200', '55AA0300', '55AA042C01C80000']) device.say(hex);
+  await clock.advance(1000);
+  expect(device.heard.splice(0)).toEqual([
+    'aa55080105f300',
+    'aa55080104f400',
+    'aa55010103fc',
+    'aa55090102f500',
+    'aa55090103f400',
+    'aa55090104f300',
+  ]);
+  expect(hoop.state.value).toMatchObject({ settingTime: 300, settingCount: 200 });
+
+  user.userData.value = { ...user.userData.value, height: '' };
+  device.drop();
+  await hoop.link();
+  await clock.advance(500);
+  expect(device.heard).toEqual(['aa55080105f300']); // Nothing of a person without a height.
+});
+
+test('its countdowns tell what is left, and nothing without a target', async () => {
+  const { clock, device, controller: hoop } = await silent();
+  device.say('55AA050101013C009600983A03B004090040');
+  expect(hoop.state.value).toMatchObject({ mode: 'COUNT', count: 0, time: 60, battery: 64 });
+  device.say('55AA042C01C80000');
+  device.say('55AA050101013C009600983A03B004090040');
+  expect([hoop.countStr.value, hoop.state.value]).toMatchObject([
+    '150',
+    { count: 50, kcal: 15, averageSpeed: 1.2, maxSpeed: 1.2, interruptCount: 3, maxTurns: 9 },
+  ]);
+  device.say('55AA050101013D009500983A030807090040');
+  expect(hoop.state.value).toMatchObject({ averageSpeed: 1.5, maxSpeed: 1.8 });
+  const before = hoop.state.value;
+  for (const hex of ['', '55AA', '55AA05', '55AA050101013D009500983A03080709', '55AA04002C', 'F55F0702'])
+    device.say(hex);
+  expect(hoop.state.value).toBe(before);
+
+  device.heard.length = 0;
+  hoop.switchMode('TIME');
+  await clock.advance(500);
+  expect(device.heard.slice(-2)).toEqual(['aa550101ff', 'aa5503022c01cf']);
+});
+
+const freely = (state: string, time: string, count: string) => `55AA0501${state}03${time}${count}E80300B004090040`;
+test.each([
+  ['ended on the hoop, with the last turns', [freely('02', '1E00', '1A00')], [[30, 26, 1]], 'CustomSportDialog'],
+  [
+    'ended on the hoop, which has cleared its figures',
+    [freely('02', '0000', '0000')],
+    [[29, 25, 1]],
+    'CustomSportDialog',
+  ],
+  ['begun anew', [freely('01', '0000', '0000'), freely('01', '0100', '0200')], [[29, 25, 1]], '/main-page'],
+  ['another mode', ['55AA050101022C010000000000B004090040'], [[29, 25, 1]], 'CustomSportDialog'],
+])('a workout is uploaded once when it is %s', async (_, reports, requests, page) => {
+  const { device, uploaded, navigator } = await silent();
+  device.say(freely('01', '1D00', '1900'));
+  for (const hex of reports) device.say(hex);
+  expect([uploaded(), navigator.top.value?.name]).toEqual([requests, page]);
+});
+
+test('the counter runs over', async () => {
+  const { device, uploaded, controller } = await silent();
+  device.say(freely('01', 'E803', '0F27'));
+  device.say(freely('01', 'E903', '0300'));
+  expect([uploaded(), controller.state.value.count]).toEqual([[[1000, 10_000, 1]], 3]);
+});
+
+test('a countdown from the first tap to the last turn; the next one starts from nothing', async () => {
+  const {
+    clock,
+    device,
+    uploaded,
+    navigator,
+    controller: hoop,
+  } = await connected('hoop', HoopController, (time) => new SimulatedHoop(time));
+  const chosen = hoop.chooseMode('COUNT');
+  navigator.top.value!.close(20 as never);
+  await chosen;
+  await clock.advance(500);
+  hoop.ask('ON');
+  hoop.ask('ON');
+  await clock.advance(1500);
+  device.count(6);
+  expect([hoop.state.value.workState, hoop.countStr.value]).toEqual(['ON', '12']);
+  void hoop.changeWorkState('STOP');
+  device.buttons.End(); // At the same moment
+  await clock.advance(500);
+  expect([uploaded(), navigator.stack.value.length]).toEqual([[[1, 8, 0.4]], 2]);
+
+  hoop.ask('ON');
+  await clock.advance(600);
+  expect([hoop.state.value.workState, hoop.countStr.value, uploaded().length]).toEqual(['ON', '20', 1]);
+});

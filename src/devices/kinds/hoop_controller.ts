@@ -1,0 +1,138 @@
+import { signal } from '@preact/signals';
+import { hexOfNumber } from '../../platform/bluetooth_text';
+import { wait } from '../../platform/clock';
+import type { BlueValueChangeMsg } from '../ble_plugin';
+import { CountdownController, type CountdownMode, type CountdownState } from '../countdown_controller';
+import type { BottomWorkState } from '../workout';
+import { HoopCommand, hoopReports } from './hoop_protocol';
+
+/** Of reports. All other codes are free mode, and a stop. */
+const modes: Partial<Record<number, CountdownMode>> = { 1: 'COUNT', 2: 'TIME' };
+const workStates: Partial<Record<number, BottomWorkState>> = { 0: 'PAUSE', 1: 'ON' };
+const wishes = { ON: '01', PAUSE: '00', STOP: '02' };
+
+export interface HoopState extends CountdownState {
+  kcal: number;
+  /** m/s: a sample for each turn, their mean, and the highest of all */
+  speedSum: number;
+  speedSamples: number;
+  averageSpeed: number;
+  maxSpeed: number;
+  interruptCount: number;
+  maxTurns: number;
+}
+
+const noSpeed = { speedSum: 0, speedSamples: 0, averageSpeed: 0, maxSpeed: 0 };
+const nothingDone = { ...noSpeed, count: 0, time: 0, kcal: 0, interruptCount: 0, maxTurns: 0 };
+
+/** Follows a hoop, which wants an answer to each of its reports. */
+export class HoopController extends CountdownController<HoopState> {
+  readonly state = signal<HoopState>({
+    ...nothingDone,
+    workState: 'STOP',
+    mode: 'FREEDOM',
+    battery: -1,
+    settingCount: -1,
+    settingTime: -1,
+  });
+
+  get kcal() {
+    return this.state.value.kcal;
+  }
+
+  override async onDiscovered() {
+    super.onDiscovered();
+    await wait(this.around.clock, 100);
+    this.#queryBattery();
+    if (this.bodyHex) void this.#say('SEND_REQUEST_SET_SEX', this.bodyHex);
+  }
+
+  override onValueChange({ value }: BlueValueChangeMsg) {
+    const report = hoopReports.read(value);
+    switch (report?.kind) {
+      case 'greeting':
+        void this.#say('SEND_REQUEST_TRANSIENT_DATA');
+        void this.#say('SEND_REQUEST_SET_PARAMETERS');
+        return void this.#say('SEND_REQUEST_SWITCH_MODE', '03');
+      case 'personal':
+        return void this.#say('SEND_RESPONSE_PERSONAL_DATA');
+      case 'calories':
+        return void this.#say('SEND_RESPONSE_TOTAL_CALORIES');
+      case 'settings': {
+        void this.#say('SEND_RESPONSE_SET_PARAMETERS');
+        const { settingTime, settingCount } = report;
+        return this.change({ settingTime, settingCount });
+      }
+      case 'live':
+        void this.#say('SEND_RESPONSE_TRANSIENT_DATA');
+        return this.#follow(report);
+    }
+  }
+
+  override work() {
+    this.#queryBattery();
+    void this.changeWorkState('ON');
+    this.switchMode(this.state.peek().mode);
+    this.change(nothingDone);
+  }
+
+  override switchMode(mode: CountdownMode) {
+    this.change({ mode });
+    const { settingCount, settingTime } = this.state.peek();
+    const target = (value: number) => hexOfNumber(Math.max(0, value), 2, 'little');
+    void this.#say('SEND_REQUEST_SWITCH_MODE');
+    if (mode === 'COUNT') void this.#say('SEND_REQUEST_SET_COUNTS', target(settingCount));
+    if (mode === 'TIME') void this.#say('SEND_REQUEST_SET_TIMES', target(settingTime));
+  }
+
+  override async changeWorkState(wanted: BottomWorkState) {
+    if (await this.#say('SEND_REQUEST_SWITCH_STATE', wishes[wanted])) await this.assume(wanted);
+  }
+
+  #follow(report: Extract<ReturnType<typeof hoopReports.read>, { kind: 'live' }>) {
+    const held = this.state.peek();
+    const workState = workStates[report.state] ?? 'STOP';
+    const mode = modes[report.mode] ?? 'FREEDOM';
+    const count = mode === 'COUNT' ? done(held.settingCount, report.count) : report.count;
+    const { interruptCount, maxTurns, battery } = report;
+    const now = {
+      ...speedsOf(held, count, report.speed / 1000),
+      count,
+      time: mode === 'TIME' ? done(held.settingTime, report.time) : report.time,
+      kcal: report.calories / 1000,
+      interruptCount,
+      maxTurns,
+      battery,
+    };
+
+    if (held.workState !== 'STOP') {
+      const hasWrapped = held.count > 9995 && count < 5;
+      if (mode === held.mode && workState !== 'STOP' && hasWrapped) this.change({ count: 10_000 });
+      // The last turns come with the report that ends the workout, unless the hoop has cleared its figures already.
+      if (mode === held.mode && workState === 'STOP' && count >= held.count) this.change(now);
+      if (mode !== held.mode || workState === 'STOP' || hasWrapped) void this.uploadDataAndShowDialog();
+      else if (count < held.count) this.uploadExerciseData();
+    }
+    this.change({ ...now, workState, mode });
+  }
+
+  #queryBattery() {
+    if (this.state.peek().battery < 0) void this.#say('SEND_REQUEST_TRANSIENT_DATA');
+  }
+
+  #say(command: keyof typeof HoopCommand, parameters?: string) {
+    return this.writeValue(HoopCommand[command].code(parameters));
+  }
+}
+
+/** Countdowns tell what is left, which says nothing as long as their target isn't known. */
+const done = (target: number, left: number) => (target > 0 ? Math.max(0, target - left) : 0);
+
+function speedsOf(held: HoopState, count: number, speed: number) {
+  if (count === 0) return noSpeed;
+  const maxSpeed = Math.max(held.maxSpeed, speed);
+  if (count === held.count) return { maxSpeed };
+  const speedSum = held.speedSum + speed;
+  const speedSamples = held.speedSamples + 1;
+  return { maxSpeed, speedSum, speedSamples, averageSpeed: speedSum / speedSamples };
+}

@@ -1,0 +1,150 @@
+import { signal } from '@preact/signals';
+import { translate } from '../../l10n/translate';
+import { hexOfNumber } from '../../platform/bluetooth_text';
+import { wait } from '../../platform/clock';
+import { showToast } from '../../ui/toast';
+import type { BlueValueChangeMsg } from '../ble_plugin';
+import { ffb0 } from '../catalogue';
+import { CountdownController, type CountdownMode, type CountdownState } from '../countdown_controller';
+import { getCalorieByCount, type BottomWorkState } from '../workout';
+import { HorizontalbarCommand, aa55Reports, f55fReports } from './horizontalbar_protocol';
+
+/** Of the newer bar, each in the order of its codes */
+const modes: readonly CountdownMode[] = ['FREEDOM', 'TIME', 'COUNT'];
+const workStates: readonly BottomWorkState[] = ['STOP', 'ON', 'PAUSE'];
+
+/** What the older bar offers: to count without end, or for so many seconds */
+export const limitsOfSeconds = [0, 30, 60, 90] as const;
+const wishes = { ON: '01', PAUSE: '04', STOP: '02' };
+
+const highestTarget = 500;
+const usualTarget = 10;
+
+export interface HorizontalbarState extends CountdownState {
+  /** The newer of two generations */
+  isAA55: boolean;
+}
+
+/** Follows a pull-up bar. The bar leads: what the app asks for counts once the bar reports it. */
+export class HorizontalbarController extends CountdownController<HorizontalbarState> {
+  readonly state = signal<HorizontalbarState>({
+    workState: 'STOP',
+    count: 0,
+    time: 0,
+    mode: 'FREEDOM',
+    battery: -1,
+    settingCount: -1,
+    settingTime: -1,
+    isAA55: false,
+  });
+  #synced = false;
+
+  get kcal() {
+    return getCalorieByCount(this.around.user, this.state.value.count);
+  }
+
+  override async onDiscovered() {
+    super.onDiscovered();
+    this.#synced = false;
+    const isAA55 = this.profile !== ffb0;
+    const isOfSameGeneration = isAA55 === this.state.peek().isAA55;
+    this.blank({ isAA55, workState: 'STOP', count: 0, time: 0, ...(!isOfSameGeneration && { mode: 'FREEDOM' }) });
+    await wait(this.around.clock, 100);
+    this.#say(isAA55 ? 'SEND_REQUEST_RESET' : 'RESET');
+  }
+
+  override onValueChange({ value }: BlueValueChangeMsg) {
+    if (!this.state.peek().isAA55) return this.#followF55F(value);
+    if (!this.#synced) this.#synchronise();
+    this.#followAA55(value);
+  }
+
+  override work() {
+    this.changeWorkState('ON');
+  }
+
+  override changeWorkState(wanted: BottomWorkState) {
+    const { isAA55, workState } = this.state.peek();
+    if (!isAA55) return this.#say('EXERCISE_WRITE', wishes[wanted]);
+    this.#say('QUERY_BATTERY');
+    if (wanted === 'ON') this.#say(workState === 'PAUSE' ? 'SEND_REQUEST_SWITCH_STATE_RESUME' : 'SEND_REQUEST_RESET');
+    else this.#say(`SEND_REQUEST_SWITCH_STATE_${wanted}`);
+  }
+
+  /** Of the newer bar */
+  override switchMode(mode: CountdownMode) {
+    this.change({ mode });
+    const { settingCount, settingTime } = this.state.peek();
+    const target = { FREEDOM: 0, TIME: settingTime, COUNT: settingCount }[mode];
+    const code = hexOfNumber(modes.indexOf(mode) + 1, 1) + hexOfNumber(Math.max(0, target), 2, 'little');
+    this.#say('SEND_REQUEST_SWITCH_MODE', code);
+  }
+
+  /** Of the older bar: one of `limitsOfSeconds` */
+  switchLimit = (index: number) => {
+    const settingTime = limitsOfSeconds[index]!;
+    this.change({ mode: settingTime ? 'TIME' : 'FREEDOM', settingTime, time: 0 });
+    this.#say('SWITCH_MODE_WRITE', hexOfNumber(index, 1));
+  };
+
+  protected override async askCount() {
+    const items = Array.from({ length: highestTarget }, (_, index) => `${index + 1} ${translate('repsUnit')}`);
+    const title = translate('backwardCounting');
+    const index = await this.around.navigator.push('KoSelectDialog', { title, items, index: usualTarget - 1 });
+    return index === undefined ? undefined : index + 1;
+  }
+
+  #synchronise() {
+    this.#synced = true;
+    const seconds = Math.floor(this.around.clock.now() / 1000);
+    this.#say('SEND_REQUEST_SET_TIME', hexOfNumber(seconds, 4, 'little'));
+    this.#say('SEND_REQUEST_SYNC_START');
+    this.switchMode(this.state.peek().mode);
+  }
+
+  #followAA55(value: string) {
+    const report = aa55Reports.read(value);
+    if (report?.kind === 'battery') this.change({ battery: report.percent });
+    if (report?.kind !== 'status') return;
+    const mode = modes[report.mode - 1];
+    const workState = workStates[report.state];
+    if (!mode || !workState) return;
+    const { count, time, target } = report;
+    this.uploadBefore({ workState, mode, count });
+    this.change({
+      workState,
+      mode,
+      count,
+      time,
+      ...(mode === 'TIME' && { settingTime: target }),
+      ...(mode === 'COUNT' && { settingCount: target }),
+    });
+  }
+
+  #followF55F(value: string) {
+    const report = f55fReports.read(value);
+    const { mode, settingTime, workState } = this.state.peek();
+    switch (report?.kind) {
+      case 'time':
+      case 'timeLeft':
+        // With a limit the bar tells what is left of it.
+        return this.change({ time: mode === 'TIME' ? Math.max(0, settingTime - report.seconds) : report.seconds });
+      case 'count':
+        return this.change({ count: report.count });
+      case 'exercise':
+        if (report.state === 1 && workState === 'STOP') this.change({ workState: 'ON', count: 0, time: 0 });
+        if (report.state !== 0 && report.state !== 2) return;
+        void this.uploadDataAndShowDialog();
+        return this.change({ workState: 'STOP' });
+      case 'battery':
+        return this.change({ battery: report.percent });
+      case 'switchedOff':
+        showToast(translate('deviceSwitchedOff'));
+        return this.disconnect();
+    }
+  }
+
+  #say(command: keyof typeof HorizontalbarCommand, parameters?: string) {
+    void this.writeValue(HorizontalbarCommand[command].code(parameters));
+  }
+}

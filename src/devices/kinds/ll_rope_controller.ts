@@ -1,0 +1,178 @@
+import { signal } from '@preact/signals';
+import { hexOfNumber, lettersOfHex } from '../../platform/bluetooth_text';
+import { wait } from '../../platform/clock';
+import { Newest } from '../../platform/newest';
+import type { BlueValueChangeMsg } from '../ble_plugin';
+import { CountdownController, type CountdownMode, type CountdownState } from '../countdown_controller';
+import { reports } from '../frames';
+import type { BottomWorkState, Workout } from '../workout';
+
+/** Without header and checksum: the first byte tells them apart. */
+export const llRopeReports = reports('little', {
+  battery: ['02', { percent: [1] }],
+  live: [
+    '04',
+    {
+      state: [1],
+      time: [2, 2],
+      count: [4, 2],
+      speed: [6, 2],
+      trips: [8, 2],
+      currentJumps: [10, 2],
+      kcal: [12, 2],
+    },
+  ],
+  mode: ['10', { mode: [1], target: [2, 2] }],
+  /** One that the rope did alone. The moment is in seconds since 1970. */
+  workout: ['05', { moment: [2, 4], time: [6, 2], count: [8, 2], kcal: [14, 2] }],
+  productType: ['07', {}],
+});
+type Report<Kind> = Extract<ReturnType<typeof llRopeReports.read>, { kind: Kind }>;
+
+/** In the order of their codes, which begin at 1 */
+const modes: readonly CountdownMode[] = ['FREEDOM', 'TIME', 'COUNT'];
+const wishes = { ON: '03050000', PAUSE: '03040000', STOP: '03060000' };
+const queryBattery = '0200';
+const forgetWorkouts = '0308';
+/** So long after the last of its workouts the rope has no more. */
+const lastWorkoutMs = 1000;
+
+export interface LLRopeState extends CountdownState {
+  /** Jumps a minute */
+  maxSpeed: number;
+  speed: number;
+  trips: number;
+  currentJumps: number;
+  maxJumps: number;
+  kcal: number;
+}
+
+const nothingDone = { count: 0, time: 0, kcal: 0, maxSpeed: 0, speed: 0, currentJumps: 0, maxJumps: 0 };
+
+/** Follows a Reuleaux rope, which also brings the workouts that it did alone. */
+export class LLRopeController extends CountdownController<LLRopeState> {
+  readonly state = signal<LLRopeState>({
+    ...nothingDone,
+    workState: 'STOP',
+    mode: 'FREEDOM',
+    battery: -1,
+    settingCount: -1,
+    settingTime: -1,
+    trips: 0,
+  });
+  #initSent = false;
+  /** By moment: the rope may bring one again. */
+  readonly #workouts = new Map<number, Workout & { moment: number }>();
+  readonly #arrivals = new Newest();
+
+  get kcal() {
+    return this.state.value.kcal;
+  }
+
+  override async onDiscovered() {
+    super.onDiscovered();
+    this.firmware.openOTANotification();
+    this.#initSent = false;
+    this.#arrivals.cancel();
+    this.#workouts.clear();
+    await wait(this.around.clock, 100);
+    void this.writeValue(queryBattery);
+    void this.writeValue('0400');
+    this.blank(nothingDone);
+  }
+
+  override onValueChange(msg: BlueValueChangeMsg) {
+    super.onValueChange(msg);
+    if (msg.service !== this.profile.serviceTag) return; // A version, say, could be taken for a battery.
+    if (!this.#initSent) this.#sendInitCommand();
+    const report = llRopeReports.read(msg.value);
+    if (report?.kind === 'battery') this.change({ battery: report.percent });
+    if (report?.kind === 'live') this.#follow(report);
+    if (report?.kind === 'mode') this.#followMode(report);
+    if (report?.kind === 'workout') void this.#keepWorkout(report);
+    if (report?.kind === 'productType') void this.#askVersion(lettersOfHex(msg.value.slice(2)));
+  }
+
+  /** The rope says by itself when it begins. */
+  override work() {
+    this.change(nothingDone);
+    void this.writeValue(queryBattery);
+    this.switchMode(this.state.peek().mode);
+  }
+
+  override switchMode(mode: CountdownMode) {
+    const { settingCount, settingTime } = this.state.peek();
+    const target = { FREEDOM: 0, TIME: settingTime, COUNT: settingCount }[mode];
+    const code = { FREEDOM: '0301', TIME: '0302', COUNT: '0303' }[mode];
+    void this.writeValue(code + hexOfNumber(Math.max(0, target), 2, 'little'));
+    this.change({ mode, maxJumps: 0 });
+  }
+
+  override async changeWorkState(wanted: BottomWorkState) {
+    if (!(await this.writeValue(wishes[wanted]))) return;
+    // Before the rope says so too: when it ends in a pause, it needn't be the end that was asked for here.
+    if (wanted === 'STOP') void this.uploadDataAndShowDialog();
+    await this.assume(wanted);
+  }
+
+  #sendInitCommand() {
+    this.#initSent = true;
+    const seconds = Math.floor(this.around.clock.now() / 1000);
+    for (const command of [`0100${hexOfNumber(seconds, 4, 'little')}`, '1000', '03070000', '03010000']) {
+      void this.writeValue(command);
+    }
+  }
+
+  #follow({ state, speed, count, time, kcal, trips, currentJumps }: Report<'live'>) {
+    const held = this.state.peek();
+    const workState = (['STOP', 'ON'] as const)[state] ?? 'PAUSE';
+    const now = {
+      count,
+      time,
+      kcal,
+      trips,
+      currentJumps,
+      maxSpeed: Math.max(held.maxSpeed, held.speed),
+      speed: held.count > 0 && count > 0 ? speed : 0,
+      maxJumps: Math.max(held.maxJumps, currentJumps),
+    };
+    if (workState !== 'STOP') this.uploadBefore({ workState, mode: held.mode, count });
+    else if (held.workState === 'ON') {
+      if (count > 0) this.change(now); // Otherwise the rope has cleared its figures already.
+      void this.uploadDataAndShowDialog();
+    }
+    this.change({ ...now, workState });
+  }
+
+  #followMode({ mode: code, target }: Report<'mode'>) {
+    const mode = modes[code - 1] ?? 'FREEDOM';
+    if (this.state.peek().workState !== 'STOP') this.uploadExerciseData();
+    this.blank({
+      ...nothingDone,
+      workState: 'STOP',
+      mode,
+      ...(mode === 'TIME' && { settingTime: target }),
+      ...(mode === 'COUNT' && { settingCount: target }),
+    });
+  }
+
+  /** Only once the backend has all of them, the rope may forget them. */
+  async #keepWorkout({ moment, time, count, kcal }: Report<'workout'>) {
+    const turn = this.#arrivals.begin();
+    this.#workouts.set(moment, { time, count, kcal, moment: moment * 1000 });
+    await wait(this.around.clock, lastWorkoutMs, turn);
+    if (turn.aborted || !(await this.uploadStoredData([...this.#workouts.values()])) || turn.aborted) return;
+    this.#workouts.clear();
+    void this.writeValue(forgetWorkouts);
+  }
+
+  async #askVersion(productType: string) {
+    if (productType && (await this.firmware.updateDeviceProductType(productType)))
+      void this.firmware.sendOTAQueryVersion();
+  }
+
+  protected override showReportDialog() {
+    const { maxJumps, currentJumps, trips, maxSpeed } = this.state.peek();
+    return this.around.navigator.push('LLSportDialog', { ...this.report, maxJumps, currentJumps, trips, maxSpeed });
+  }
+}

@@ -1,0 +1,185 @@
+import { signal } from '@preact/signals';
+import { hexOfNumber } from '../../platform/bluetooth_text';
+import { wait } from '../../platform/clock';
+import type { RouteMap } from '../../platform/navigator';
+import type { BlueConnectMsg, BlueValueChangeMsg } from '../ble_plugin';
+import { SteeredController, type SteeredState } from '../steered_controller';
+import type { BottomWorkState } from '../workout';
+import { WorkoutClock } from '../workout_clock';
+import { QX47Command, qx47Reports } from './qx47_protocol';
+
+export type QX47Mode = 'FREEDOM' | 'GROUP';
+
+export interface QX47State extends SteeredState {
+  /** As the machine counts them. `count` has the repetitions, which are what people see and hear. */
+  movements: number;
+  mode: QX47Mode;
+  groupSetting: RouteMap['QX47GroupSettingDialog']['out'];
+  /** From 1 */
+  currentGroup: number;
+  groupSeconds: number;
+  /** Repetitions a minute, when the last one came */
+  averageSpeed: number;
+  /** Between two groups */
+  isResting: boolean;
+}
+
+const nothingDone = { count: 0, movements: 0, time: 0, averageSpeed: 0 };
+/** Without a movement for longer than this the time stands. */
+const longestStandstill = 10;
+
+const getShowCount = (movements: number) => Math.floor(movements / 2);
+
+/** Follows the six-in-one ab machine and its five sisters. They only count: workout, groups and time are the app's. */
+export class QX47Controller extends SteeredController<QX47State> {
+  readonly state = signal<QX47State>({
+    ...nothingDone,
+    workState: 'STOP',
+    battery: -1,
+    mode: 'FREEDOM',
+    groupSetting: { groups: 6, reps: 20, restSeconds: 30 },
+    currentGroup: 1,
+    groupSeconds: 0,
+    isResting: false,
+  });
+  readonly #clock = new WorkoutClock(this.around.clock, (seconds) => this.#pass(seconds));
+  #lastDeviceCount?: number;
+  #lastCountTime = 0;
+  #cancelLine?: () => void;
+
+  get kcal() {
+    return (this.state.value.movements * this.weightKg * 3.1) / 1000;
+  }
+
+  override get averageSpeed() {
+    return this.state.value.averageSpeed;
+  }
+
+  override async onDiscovered() {
+    super.onDiscovered();
+    this.#lastDeviceCount = undefined;
+    await wait(this.around.clock, 60);
+    this.change({ workState: 'STOP' });
+    const seconds = Math.floor(this.around.clock.now() / 1000);
+    void this.writeValue(QX47Command.SEND_REQUEST_DEVICE_MSG.code());
+    void this.writeValue(QX47Command.SEND_REQUEST_SET_TIME.code(hexOfNumber(seconds, 4)));
+    void this.writeValue(QX47Command.SEND_REQUEST_SYNC_START.code());
+  }
+
+  override onValueChange(msg: BlueValueChangeMsg) {
+    super.onValueChange(msg);
+    const report = qx47Reports.read(msg.value);
+    if (report?.kind === 'count') this.#follow(report.movements);
+    if (report?.kind === 'battery') this.change({ battery: report.percent });
+    if (report?.kind !== 'clear') return;
+    this.#clock.stop();
+    this.uploadExerciseData();
+    this.#lastDeviceCount = undefined;
+    this.#lastCountTime = 0;
+    this.change(nothingDone);
+  }
+
+  override onUpdateConnectStateMsg(msg: BlueConnectMsg) {
+    if (msg.state === 'DISCONNECTED') this.#clock.stop();
+    super.onUpdateConnectStateMsg(msg);
+  }
+
+  override work() {
+    this.changeWorkState('ON');
+    if (this.state.peek().mode === 'GROUP') this.#announceGroup('开始');
+    else this.#announce('start_exercise.m4a');
+  }
+
+  override changeWorkState(workState: BottomWorkState) {
+    const { workState: before } = this.state.peek();
+    if (workState !== 'ON') this.#clock.stop();
+    else if (before === 'STOP') {
+      this.#lastCountTime = 0;
+      this.change({ ...nothingDone, currentGroup: 1, groupSeconds: 0 });
+    }
+    this.change({ workState });
+    if (workState !== 'STOP') return;
+    this.uploadExerciseData();
+    void this.showReportDialog(); // Also of a workout without a repetition
+  }
+
+  /** What the buttons ask for is also said. */
+  override ask = (wanted: BottomWorkState) => {
+    const { workState } = this.state.peek();
+    if (workState === wanted) return;
+    if (workState === 'STOP') return this.work();
+    this.changeWorkState(wanted);
+    this.#announce(({ ON: 'resume', PAUSE: 'pause', STOP: 'stop' } as const)[wanted] + '_exercise.m4a');
+  };
+
+  /** Groups are set up first. */
+  chooseMode = async (mode: QX47Mode) => {
+    if (mode === 'FREEDOM') return this.change({ mode });
+    const { groupSetting } = this.state.peek();
+    const chosen = await this.around.navigator.push('QX47GroupSettingDialog', groupSetting);
+    if (chosen) this.change({ mode, groupSetting: chosen });
+  };
+
+  protected override callOut(count: number) {
+    if (this.state.peek().mode === 'FREEDOM') super.callOut(count);
+  }
+
+  #follow(deviceCount: number) {
+    const last = this.#lastDeviceCount;
+    this.#lastDeviceCount = deviceCount;
+    const { workState, isResting } = this.state.peek();
+    if (workState !== 'ON' || isResting) return;
+
+    this.#clock.catchUp();
+    // The first after connecting is one. A count that has fallen began anew.
+    const moved = last === undefined ? 1 : deviceCount - (deviceCount < last ? 0 : last);
+    const { time, mode, groupSetting, currentGroup, ...held } = this.state.peek();
+    const movements = held.movements + moved;
+    const count = getShowCount(movements);
+    this.change({ movements, count, ...(time > 0 && { averageSpeed: (count / time) * 60 }) });
+    this.#lastCountTime = time;
+
+    if (mode === 'GROUP' && count >= currentGroup * groupSetting.reps) {
+      if (currentGroup >= groupSetting.groups) this.changeWorkState('STOP');
+      else void this.#showPause();
+    } else if (moved > 0 && !this.#clock.isRunning) this.#clock.start();
+  }
+
+  /** Of a long time without a movement only the beginning counts. */
+  #pass(seconds: number) {
+    const { workState, isResting, time, groupSeconds } = this.state.peek();
+    if (workState !== 'ON' || isResting) return;
+    const counted = Math.min(seconds, this.#lastCountTime + longestStandstill + 1 - time);
+    this.change({ time: time + counted, groupSeconds: groupSeconds + counted });
+    if (time + counted - this.#lastCountTime > longestStandstill) this.#clock.stop();
+  }
+
+  async #showPause() {
+    this.#announceGroup('结束');
+    this.#clock.stop();
+    const { groupSetting, currentGroup, groupSeconds } = this.state.peek();
+    const { groups, reps, restSeconds } = groupSetting;
+    this.change({ isResting: true, groupSeconds: 0 });
+    const goesOn = await this.around.navigator.push('QX47PauseDialog', {
+      trainSeconds: groupSeconds,
+      averageSpeed: groupSeconds && Math.floor((reps * 60) / groupSeconds),
+      restSeconds,
+      currentGroup,
+      totalGroups: groups,
+    });
+    this.change({ isResting: false });
+    if (!goesOn || this.state.peek().workState !== 'ON') return; // The connection was lost meanwhile, and the workout with it.
+    this.change({ currentGroup: currentGroup + 1 });
+    this.#announceGroup('开始');
+  }
+
+  #announceGroup(what: '开始' | '结束') {
+    this.#announce(`group_${this.state.peek().currentGroup}.mp3`);
+    this.#cancelLine = this.around.clock.after(800, () => this.around.sounds.playVoiceAudio(`${what}.mp3`));
+  }
+
+  #announce(file: string) {
+    this.#cancelLine?.();
+    this.around.sounds.playVoiceAudio(file);
+  }
+}

@@ -1,0 +1,199 @@
+import { computed, signal } from '@preact/signals';
+import { format } from '../../l10n/ko_date_time_util';
+import { translate, translateWithParams, type MessageKey } from '../../l10n/translate';
+import { hexOfNumber, lettersOfHex } from '../../platform/bluetooth_text';
+import { isRecent, wait } from '../../platform/clock';
+import type { BlueValueChangeMsg } from '../ble_plugin';
+import { SteeredController, type SteeredState } from '../steered_controller';
+import { getCalorieByCount, type BottomWorkState } from '../workout';
+import { VOBCommand, vobReports } from './vob_protocol';
+
+export type VOBMode = 'FREEDOM' | 'TIME' | 'LOW_SPEED' | 'MIDDLE_SPEED' | 'HEIGHT_SPEED';
+export const vobModes: readonly { mode: VOBMode; label: MessageKey }[] = [
+  { mode: 'FREEDOM', label: 'freedomMode' },
+  { mode: 'TIME', label: 'timedMode' },
+  { mode: 'LOW_SPEED', label: 'lowSpeedMode' },
+  { mode: 'MIDDLE_SPEED', label: 'middleSpeedMode' },
+  { mode: 'HEIGHT_SPEED', label: 'highSpeedMode' },
+];
+/** The gear with which each speed programme begins. It goes up after one minute and after two. */
+const firstGears: Partial<Record<VOBMode, number>> = { LOW_SPEED: 1, MIDDLE_SPEED: 4, HEIGHT_SPEED: 7 };
+const usualGear = 3;
+const longestMinutes = 100;
+/** So long the machine may still report what was before the person did something. */
+const settlingMs = 1000;
+
+export interface VOBState extends SteeredState {
+  mode: VOBMode;
+  /** 0 while the rope stands */
+  gear: number;
+  /** Jumps a minute, as the machine has it */
+  speed: number;
+  /** Seconds of the timed mode, -1 when there are none */
+  settingTime: number;
+}
+
+/** Follows the machine that turns a rope, and changes its gears. */
+export class VOBController extends SteeredController<VOBState> {
+  readonly state = signal<VOBState>({
+    workState: 'STOP',
+    count: 0,
+    time: 0,
+    battery: -1,
+    mode: 'FREEDOM',
+    gear: 0,
+    speed: 0,
+    settingTime: -1,
+  });
+  readonly timeStr = computed(() => {
+    const { mode, time, settingTime } = this.state.value;
+    return format(mode === 'TIME' ? Math.max(0, settingTime - time) : time);
+  });
+  readonly topStateStr = computed(() => translate(this.state.value.mode === 'TIME' ? 'countdown' : 'runtime'));
+  #pausedGear = 0;
+  #lastActionTime = 0;
+  #last?: { count: number; seconds: number };
+
+  get kcal() {
+    return getCalorieByCount(this.around.user, this.state.value.count);
+  }
+
+  override async onDiscovered() {
+    super.onDiscovered();
+    await wait(this.around.clock, 100);
+    this.change({ workState: 'STOP', count: 0, time: 0, gear: 0 });
+    this.firmware.openOTANotification();
+    void this.#say('QUERY_BATTERY');
+    void this.#reset();
+    void this.#say('QUERY_MAX_GEAR');
+    void this.#say('QUERY_DEVICE_INFO');
+  }
+
+  override onValueChange(msg: BlueValueChangeMsg) {
+    super.onValueChange(msg);
+    const report = vobReports.read(msg.value);
+    if (report?.kind === 'live') this.#follow(report);
+    if (report?.kind === 'maxGear' && report.gear > 0) this.around.app.saveVOBMaxGear(report.gear);
+    if (report?.kind === 'battery') this.change({ battery: report.percent });
+    if (report?.kind === 'deviceInfo') void this.#askVersion(msg.value.slice(8, 6 + report.bytes * 2));
+  }
+
+  override work() {
+    this.#noteAction();
+    void this.#reset();
+    this.switchMode(this.state.peek().mode);
+  }
+
+  override changeWorkState(wanted: BottomWorkState) {
+    this.#noteAction();
+    if (wanted === 'STOP') this.uploadExerciseData();
+    if (wanted === 'PAUSE') this.#pausedGear = this.state.peek().gear;
+    this.switchGear(wanted === 'ON' ? this.#pausedGear : 0);
+    this.change({ workState: wanted });
+  }
+
+  switchMode(mode: VOBMode) {
+    const { mode: before, settingTime, workState } = this.state.peek();
+    if (mode === 'TIME' && before !== 'TIME') this.uploadExerciseData();
+    this.change({ mode });
+    if (mode === 'TIME' && settingTime > 0) void this.#say('ENTER_COUNTDOWN', hexOfNumber(settingTime, 2, 'little'));
+    else void this.#say('ENTER_FREEDOM');
+    if (firstGears[mode]) this.#autoChangeSpeedByDuration(0);
+    else if (workState !== 'ON') this.switchGear(usualGear);
+    this.change({ workState: 'ON' });
+    this.#noteAction();
+  }
+
+  switchGear(gear: number) {
+    if (gear === this.state.peek().gear) return;
+    this.change({ gear });
+    void this.#say('SWITCH_GEAR', hexOfNumber(gear, 1));
+  }
+
+  chooseMode = async (mode: VOBMode) => {
+    if (mode === 'TIME') {
+      const items = Array.from({ length: longestMinutes }, (_, index) => `${index + 1} ${translate('minutes')}`);
+      const title = translate('selectTime');
+      const index = await this.around.navigator.push('KoSelectDialog', { title, items, index: 0 });
+      if (index === undefined) return;
+      this.change({ settingTime: (index + 1) * 60 });
+    }
+    this.switchMode(mode);
+  };
+
+  /** Also starts a workout, or goes on with it. */
+  chooseGear = async () => {
+    const items = Array.from({ length: this.around.app.vobMaxGear.peek() }, (_, index) =>
+      translateWithParams('ropeGear', { gear: index + 1 }),
+    );
+    const index = await this.around.navigator.push('KoSelectDialog', { title: translate('setGear'), items, index: 0 });
+    if (index === undefined) return;
+    this.updateProgress(index + 1);
+  };
+
+  updateProgress(gear: number) {
+    const { mode, workState } = this.state.peek();
+    if (workState === 'STOP') void this.#reset();
+    this.change({ workState: gear > 0 ? 'ON' : 'PAUSE', mode: firstGears[mode] ? 'FREEDOM' : mode });
+    this.switchGear(gear);
+    this.#noteAction();
+  }
+
+  /** Nobody calls out the jumps of this machine. */
+  protected override callOut() {}
+
+  #follow(report: Extract<ReturnType<typeof vobReports.read>, { kind: 'live' }>) {
+    if (isRecent(this.around.clock, this.#lastActionTime, settlingMs)) return;
+    const { gear, seconds, count, speed, target } = report;
+    const isTimed = report.mode === 2;
+    const held = this.state.peek();
+    const last = this.#last ?? { count: 0, seconds: 0 };
+    this.#last = { count, seconds };
+    if (count < last.count) this.uploadExerciseData(); // The machine has begun anew.
+
+    let mode = held.mode;
+    if (isTimed) mode = 'TIME';
+    else if (mode === 'TIME' || (firstGears[mode] && gear !== held.gear)) mode = 'FREEDOM';
+    const time = seconds < last.seconds ? seconds : held.time + seconds - last.seconds;
+    this.change({
+      mode,
+      gear,
+      speed,
+      time,
+      count: count < last.count ? count : held.count + count - last.count,
+      ...(isTimed && { settingTime: target }),
+    });
+    if (firstGears[mode] && held.workState === 'ON') this.#autoChangeSpeedByDuration(time);
+
+    const isOver = isTimed && target > 0 && seconds >= target;
+    if (held.workState === 'ON' && isOver) {
+      this.change({ workState: 'STOP' });
+      this.uploadExerciseData();
+    }
+    if (held.workState === 'STOP' && gear > 0 && !isOver) {
+      this.change({ workState: 'ON', mode: isTimed ? 'TIME' : 'FREEDOM' }); // Started on the machine
+    }
+  }
+
+  #autoChangeSpeedByDuration(seconds: number) {
+    const step = Math.min(2, Math.floor(seconds / 60));
+    this.switchGear(firstGears[this.state.peek().mode]! + step);
+  }
+
+  async #reset() {
+    if (await this.#say('RESET')) this.change({ count: 0, time: 0 });
+  }
+
+  async #askVersion(productType: string) {
+    if (await this.firmware.updateDeviceProductType(lettersOfHex(productType)))
+      void this.firmware.sendOTAQueryVersion();
+  }
+
+  #noteAction() {
+    this.#lastActionTime = this.around.clock.now();
+  }
+
+  #say(command: keyof typeof VOBCommand, parameters?: string) {
+    return this.writeValue(VOBCommand[command].code(parameters));
+  }
+}

@@ -1,0 +1,53 @@
+import { signal } from '@preact/signals';
+import type { BlueConnectMsg, BlueValueChangeMsg } from '../ble_plugin';
+import { reports } from '../frames';
+import { SteeredController, type SteeredState } from '../steered_controller';
+import type { BottomWorkState } from '../workout';
+import { WorkoutClock } from '../workout_clock';
+
+/** The ab roller's language has no frames and no checksums. */
+export const wheelCommands = { greeting: 'F1F1FF0100007E', query: '54', setExerciseCount: '590000' };
+export const wheelReports = reports('big', { count: ['54', { count: [2, 3] }] });
+
+/** The roller only counts; the app keeps the time. */
+export class WheelController extends SteeredController<SteeredState> {
+  readonly state = signal<SteeredState>({ workState: 'STOP', count: 0, time: 0, battery: -1 });
+  readonly #clock = new WorkoutClock(this.around.clock, (seconds) => {
+    const { workState, time } = this.state.peek();
+    if (workState === 'ON') this.change({ time: time + seconds });
+  });
+
+  get kcal() {
+    return (this.weightKg * this.state.value.count * 3.9) / 1000;
+  }
+
+  override onDiscovered() {
+    super.onDiscovered();
+    void this.writeValue(wheelCommands.greeting);
+    void this.writeValue(wheelCommands.query);
+  }
+
+  override onValueChange(msg: BlueValueChangeMsg) {
+    super.onValueChange(msg);
+    const report = wheelReports.read(msg.value);
+    if (report) this.change({ count: report.count });
+  }
+
+  override onUpdateConnectStateMsg(msg: BlueConnectMsg) {
+    if (msg.state === 'DISCONNECTED') this.#clock.stop(); // It stands until the next workout.
+    super.onUpdateConnectStateMsg(msg);
+  }
+
+  override work() {
+    this.change({ workState: 'ON', count: 0, time: 0 });
+    this.#clock.start();
+    void this.writeValue(wheelCommands.setExerciseCount);
+  }
+
+  override changeWorkState(workState: BottomWorkState) {
+    if (workState === 'STOP') this.#clock.stop();
+    else this.#clock.catchUp();
+    this.change({ workState });
+    if (workState === 'STOP') this.uploadExerciseData();
+  }
+}

@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest';
+import { weightKG } from './weight_kg';
+
+test.each([
+  [0, 1, '625', 62.5],
+  [1, 1, '1250', 62.5],
+  [4, 1, '1378', 62.506],
+  [6, 0, '100', 45.36],
+  [5, -1, '60', 60],
+  [0, 1, '', 0],
+  [0, 1, 'Err', 0],
+])('unit %i, %i decimals, "%s"', (weightUnit, weightDecimal, weight, expected) => {
+  expect(weightKG({ weightUnit, weightDecimal, weight })).toBeCloseTo(expected, 3);
+});

@@ -1,0 +1,88 @@
+import { translate, translateWithParams, type MessageKey } from '../../l10n/translate';
+import { isJsonMap } from '../../platform/json_fields';
+import { localDay } from '../../platform/local_time';
+import { roundHalfAway } from '../../platform/rounding';
+import { CardButton, WhiteCard } from '../shared/cards';
+import { GradientButton } from '../shared/gradient_button';
+import { tone, verdictLabel } from '../shared/posture_verdicts';
+import { SkeletonPainter } from '../shared/skeleton_painter';
+import css from './posture_card.module.css';
+import type { PostureTest } from './profile_controller';
+
+/** 03-01; nothing of a time that nobody knows */
+export const monthDay = (moment: number | undefined) => (moment === undefined ? '' : localDay(moment).slice(5));
+
+interface Props {
+  latest: PostureTest | undefined;
+  first: PostureTest | undefined;
+  onTest: () => void;
+  onOpen: (test: PostureTest) => void;
+}
+
+/** How somebody stands now, and how they stood at first. */
+export const PostureCard = ({ latest, first, onTest, onOpen }: Props) =>
+  latest ? (
+    <WhiteCard class={css.card}>
+      <header>
+        <CardButton class={css.title} onClick={() => onOpen(latest)}>
+          {translate('postureRecord')}
+        </CardButton>
+        {monthDay(latest.measuredAt)}
+        <button type="button" class={css.again} onClick={onTest}>
+          {translate('postureAgain')} ›
+        </button>
+      </header>
+      <Verdicts of={latest} />
+      {first && isJsonMap(first.report.standFrame) && isJsonMap(latest.report.standFrame) && (
+        <div class={css.skeletons}>
+          <Skeleton of={first} caption="postureFirst" />
+          <Skeleton of={latest} caption="postureLatest" />
+        </div>
+      )}
+    </WhiteCard>
+  ) : (
+    <WhiteCard class={css.invitation}>
+      <div>
+        <h2 class={css.title}>{translate('posture')}</h2>
+        <p>{translate('postureInvitation')}</p>
+      </div>
+      <GradientButton compact warm onClick={onTest}>
+        {translate('beginNow')}
+      </GradientButton>
+    </WhiteCard>
+  );
+
+function Verdicts({ of: { report } }: { of: PostureTest }) {
+  const { shoulder, knee, symmetry } = isJsonMap(report.posture) ? report.posture : {};
+  return (
+    <dl class={css.verdicts}>
+      <Verdict label="postureShoulders" verdict={shoulder} />
+      <Verdict label="postureKnees" verdict={knee} />
+      {typeof symmetry === 'number' ? (
+        <div>
+          <dt>{translate('postureSymmetry')}</dt>
+          <dd>{translateWithParams('posturePoints', { score: roundHalfAway(symmetry) })}</dd>
+        </div>
+      ) : (
+        <Verdict label="postureSymmetry" verdict={undefined} />
+      )}
+    </dl>
+  );
+}
+
+function Verdict({ label, verdict }: { label: MessageKey; verdict: unknown }) {
+  const known = typeof verdict === 'string' ? verdict : '未判断';
+  return (
+    <div>
+      <dt>{translate(label)}</dt>
+      <dd style={{ color: tone(known) }}>{verdictLabel(known)}</dd>
+    </div>
+  );
+}
+
+const Skeleton = ({ of: test, caption }: { of: PostureTest; caption: MessageKey }) => (
+  <figure>
+    <figcaption>{translateWithParams(caption, { day: monthDay(test.measuredAt) })}</figcaption>
+    <SkeletonPainter frame={test.report.standFrame} color="#f5c462" />
+  </figure>
+);

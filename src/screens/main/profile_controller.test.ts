@@ -1,0 +1,80 @@
+import { signal } from '@preact/signals';
+import { expect, test, vi } from 'vitest';
+import * as z from 'zod/mini';
+import { rxPlan } from '../../backend/redeem_plans';
+import { rxTrainingReportItem, type RxTrainingReportItem } from '../../backend/redeem_reports';
+import type { Reply } from '../../backend/reply';
+import { FakeClock } from '../../platform/fake/clock';
+import { FakeHistory } from '../../platform/fake/history';
+import { Navigator } from '../../platform/navigator';
+import { ProfileController } from './profile_controller';
+
+const sent = <T>(data: T): Reply<T> => ({ ok: true, data });
+const lost = { ok: false, why: 'offline', message: '', code: -1 } as const;
+const report = (fields: object) => z.parse(rxTrainingReportItem, fields);
+const posture = (id: number, startedAt: string | null) =>
+  report({
+    id,
+    startedAt,
+    courseCode: 'posture-baseline',
+    rxReportJson: JSON.stringify({ posture: { symmetry: id } }),
+  });
+
+function start({ tab = 4, isGuest = false } = {}) {
+  const postures = [posture(2, '2026-01-02 09:00:00'), posture(1, null), posture(3, '2026-01-03 09:00:00')];
+  const classroom = {
+    trainingReportList: vi.fn(async ({ courseCode = '' } = {}): Promise<Reply<RxTrainingReportItem[]>> =>
+      sent(courseCode ? postures : [report({ startedAt: '2026-01-05 08:00:00' })]),
+    ),
+    trainingReportDetail: vi.fn(async (id: number): Promise<Reply<RxTrainingReportItem | null>> =>
+      sent(postures.find((one) => one.id === id)!),
+    ),
+    plans: vi.fn(async () => sent([{ active: 1 }, { active: 0 }, { active: 1 }].map((plan) => z.parse(rxPlan, plan)))),
+  };
+  const navigator = new Navigator(new FakeHistory());
+  void navigator.push('/main-page');
+  const tabs = { currentIndex: signal(tab), updateIndex: vi.fn() };
+  const clock = new FakeClock();
+  const profile = new ProfileController({ user: { isGuestOrUnavailable: isGuest }, classroom, navigator, clock }, tabs);
+  profile.onInit();
+  return { profile, classroom, navigator, tabs, clock };
+}
+
+test('the newest posture test stands beside the oldest, one without a date counting as that', async () => {
+  const { profile, clock } = start();
+  await clock.advance(0);
+  const { activePlans, stats, latestPosture, firstPosture } = profile.shown.value!;
+  expect([activePlans, stats.trainingDays, latestPosture?.id, firstPosture?.id]).toEqual([2, 1, 3, 1]);
+});
+
+test('it loads whenever the tab is chosen and after what may have changed it, and keeps what it has', async () => {
+  const { profile, classroom, navigator, tabs, clock } = start({ tab: 0 });
+  expect(classroom.plans).not.toHaveBeenCalled();
+  tabs.currentIndex.value = 4;
+  await clock.advance(0);
+  expect(classroom.plans).toHaveBeenCalledTimes(1);
+
+  void profile.openPlans();
+  classroom.trainingReportList.mockResolvedValue(lost);
+  navigator.back();
+  await clock.advance(0);
+  expect(classroom.plans).toHaveBeenCalledTimes(2);
+  expect(profile.shown.value?.activePlans).toBe(2);
+
+  profile.onClose();
+  tabs.currentIndex.value = 0;
+  tabs.currentIndex.value = 4;
+  expect(classroom.plans).toHaveBeenCalledTimes(2);
+});
+
+test('a posture test that can’t be read is none; guests are asked for nothing', async () => {
+  const { profile, classroom, clock } = start({ tab: 0 });
+  classroom.trainingReportDetail.mockImplementation(async (id) => (id === 3 ? lost : sent(posture(id, null))));
+  void profile.load();
+  await clock.advance(0);
+  expect(profile.shown.value?.latestPosture).toBeUndefined();
+
+  const guest = start({ isGuest: true });
+  await guest.clock.advance(0);
+  expect(guest.classroom.trainingReportList).not.toHaveBeenCalled();
+});
