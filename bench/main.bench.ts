@@ -7,7 +7,7 @@ import { signIn } from '../tests/sign_in';
 
 const rounds = 7;
 
-/** Stands in the place of all that the tabs are made of. */
+/** Stands in the place of what the tab is made of. The others come later. */
 const emptyTabs: Plugin = {
   name: 'empty tabs',
   enforce: 'pre',
@@ -19,7 +19,7 @@ const emptyTabs: Plugin = {
   },
 };
 
-/** How long the main page takes from the end of the splash until the chosen tab can be used, beside five empty tabs. */
+/** How long the main page takes from the end of the splash until the chosen tab can be used, beside an empty one. */
 export async function run() {
   const browser = await chromium.launch({ executablePath: findChromium() });
   const apps = [await serve('tabs', []), await serve('empty_tabs', [emptyTabs])];

@@ -27,5 +27,6 @@ test('a device page has music, which a teaching video silences, and a button for
 
   await frame.getByRole('button', { name: 'Play 深蹲教学' }).click();
   await expect(page.locator('[data-layer="/video"]')).toBeVisible();
+  await page.evaluate(() => history.back());
   await expect(disc).toHaveAttribute('data-playing', 'false');
 });

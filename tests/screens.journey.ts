@@ -27,7 +27,8 @@ for (const locale of ['en-GB', 'zh-CN']) {
         if (/^\/(test|index|login|main-page)$/.test(screen)) continue; // They take the place of all others.
         await buttons.getByText(screen, { exact: true }).click();
         const layer = page.locator(`[data-layer="${screen}"]`);
-        await expect(layer).toHaveText(/\S/);
+        const content = layer.getByText(/\S/).or(layer.locator('iframe')); // A game fills its page.
+        await expect(content.filter({ visible: true }).first()).toBeVisible();
         const text = (await layer.innerText()).match(rawText);
         if (text) faults.push(`${screen} shows "${text[0]}"`);
 

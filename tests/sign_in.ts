@@ -21,5 +21,8 @@ export async function signIn(page: Page, phone = '13800138000') {
 /** The home tab asks for notifications and steps, each as soon as it can: whatever a journey does next would meet them. */
 export async function refusePermissions(page: Page) {
   const questions = page.getByRole('alertdialog', { name: /permission request|权限请求/i });
-  await page.addLocatorHandler(questions, (question) => question.getByRole('button', { name: /refuse|拒绝/ }).click());
+  // Not a click: something else, such as the list of simulated devices, may lie above the question.
+  await page.addLocatorHandler(questions, (question) =>
+    question.getByRole('button', { name: /refuse|拒绝/ }).dispatchEvent('click'),
+  );
 }

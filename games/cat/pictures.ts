@@ -1,6 +1,6 @@
 import { backdrop, clay, eyes, oval, paintStar, round, stamp, type Pen } from '../kit/clay';
 import type { Point } from '../kit/numbers';
-import type { View } from '../kit/play_game';
+import type { View } from '../kit/stage';
 import type { Island, IslandKind } from './level';
 
 /** Evening, with clouds that lie further away than the islands. */

@@ -1,9 +1,10 @@
 import type { Pen } from '../kit/clay';
 import type { Controls } from '../kit/controls';
 import { distance, type Point } from '../kit/numbers';
-import type { Round, View } from '../kit/play_game';
+import type { Round } from '../kit/play_game';
 import { sounds } from '../kit/sounds';
 import { Sparks } from '../kit/sparks';
+import type { View } from '../kit/stage';
 import { buildLevel, field, leap, type Island } from './level';
 import { drawCat, drawFlag, drawIsland, drawSky, drawStar } from './pictures';
 

@@ -17,6 +17,12 @@ export interface Controls {
   takePunch(): { at?: Point } | undefined;
 }
 
+/** Some browsers ask again for a frame, and only in a tap. Whoever says no plays by finger. */
+export async function askForMotion() {
+  const motion = window.DeviceMotionEvent as { requestPermission?(): Promise<unknown> } | undefined;
+  await motion?.requestPermission?.().catch(() => {});
+}
+
 export class PlayerControls implements Controls {
   finger: Point | undefined;
   /** Until the phone has told how it moves, a finger steers. */

@@ -1,16 +1,9 @@
 import type { Locale } from '../../src/l10n/translate';
 import { app, meetApp, tellApp } from './app';
-import { setDensity, type Pen } from './clay';
-import { PlayerControls, type Controls } from './controls';
+import type { Pen } from './clay';
+import { askForMotion, PlayerControls, type Controls } from './controls';
 import { openSound, sounds } from './sounds';
-
-/** What can be seen, in units of the game: its field, and whatever the screen has left around it */
-export interface View {
-  left: number;
-  top: number;
-  width: number;
-  height: number;
-}
+import { Stage, type View } from './stage';
 
 /** One try, from the start to the last life */
 export interface Round {
@@ -22,13 +15,9 @@ export interface Round {
   draw(pen: Pen, view: View): void;
 }
 
-export interface Texts {
-  byTilt: string;
-  byFinger: string;
-}
-
 interface Game {
-  texts: Record<Locale, Texts>;
+  /** How it is played */
+  texts: Record<Locale, { byTilt: string; byFinger: string }>;
   /** The field, in units of the game's own */
   width: number;
   height: number;
@@ -70,116 +59,115 @@ const find = <E extends HTMLElement>(selector: string) => document.querySelector
 /** Runs a game in its frame: first the way to play it, then round after round. */
 export async function playGame(game: Game) {
   await meetApp();
-  const texts = game.texts[app.language];
-  const say = words[app.language];
-  document.documentElement.lang = app.language;
+  const play = new Play(game);
+  setTimeout(play.introduce, motionWaitMs);
+}
 
-  const canvas = find<HTMLCanvasElement>('canvas');
-  const pen = canvas.getContext('2d')!;
-  const [header, panel, count] = [find('header'), find('#panel'), find('#count')];
-  /** Units for one pixel */
-  let scale = 1;
-  let view: View;
-  const fit = () => {
-    scale = Math.max(game.width / innerWidth, game.height / innerHeight);
-    const [width, height] = [innerWidth * scale, innerHeight * scale];
-    view = { left: (game.width - width) / 2, top: (game.height - height) / 2, width, height };
+class Play {
+  readonly #words = words[app.language];
+  readonly #stage;
+  readonly #controls;
+  #round: Round;
+  #isRunning = false;
+  /** Of the latest start: an older one counts no further. */
+  #countdown = 0;
+  #lastFrame = performance.now();
+  #lag = 0;
 
-    const sharpness = Math.min(devicePixelRatio, 2); // More costs phones their speed and shows nothing.
-    [canvas.width, canvas.height] = [innerWidth * sharpness, innerHeight * sharpness];
-    const density = sharpness / scale;
-    setDensity(density);
-    pen.setTransform(density, 0, 0, density, -view.left * density, -view.top * density);
+  constructor(private readonly game: Game) {
+    this.#stage = new Stage(find<HTMLCanvasElement>('canvas'), game);
+    this.#controls = new PlayerControls(this.#stage.canvas, this.#stage.place);
+    this.#round = game.begin();
+
+    document.documentElement.lang = app.language;
+    find('#leave').textContent = this.#words.leave;
+    find('#leave').onclick = () => tellApp({ kind: 'quit' });
+    find('#pause').ariaLabel = this.#words.pause;
+    find('#pause').onclick = this.#pause;
+    find('#play').onclick = this.#start;
+    document.addEventListener('visibilitychange', () => document.hidden && this.#pause());
+    requestAnimationFrame(this.#frame);
+  }
+
+  introduce = () => {
+    const { byTilt, byFinger } = this.game.texts[app.language];
+    const how = this.#controls.hasMotion ? byTilt : byFinger;
+    this.#show({
+      title: app.title,
+      text: app.best > 0 ? `${how}\n${this.#words.best}${app.best}` : how,
+      action: this.#words.play,
+    });
   };
-  fit();
-  const controls = new PlayerControls(canvas, ({ offsetX, offsetY }) => ({
-    x: view.left + offsetX * scale,
-    y: view.top + offsetY * scale,
-  }));
 
-  let round = game.begin();
-  let isRunning = false;
-  let countdown = 0; // Of the latest start: an older one goes no further.
+  readonly #pause = () => {
+    if (find('#panel').hidden) this.#show({ title: this.#words.paused, action: this.#words.goOn });
+  };
 
-  const show = (title: string, figure: string, text: string, action: string) => {
-    isRunning = false;
-    countdown++;
+  #finish() {
+    sounds.end();
+    const { score } = this.#round;
+    const isBest = score > app.best;
+    if (isBest) {
+      app.best = score;
+      tellApp({ kind: 'best', score });
+    }
+    this.#show({
+      title: app.title,
+      figure: String(score),
+      text: isBest ? this.#words.newBest : this.#words.best + app.best,
+      action: this.#words.again,
+    });
+  }
+
+  #show({ title, figure = '', text = '', action }: { title: string; figure?: string; text?: string; action: string }) {
+    this.#isRunning = false;
+    this.#countdown++;
     find('h1').textContent = title;
     find('#figure').textContent = figure;
     find('#text').textContent = text;
     find('#play').textContent = action;
-    header.hidden = count.hidden = true;
-    panel.hidden = false;
-  };
-  const showScore = () => {
-    find('#score').textContent = String(round.score);
-    find('#state').textContent = round.state;
-  };
+    find('header').hidden = find('#count').hidden = true;
+    find('#panel').hidden = false;
+  }
 
-  /** Time to get back into position */
-  async function start() {
-    const own = ++countdown;
-    panel.hidden = true;
-    header.hidden = count.hidden = false;
-    showScore();
+  /** Begins a round, or goes on with it, after time enough to get into position. */
+  readonly #start = async () => {
+    openSound();
+    void askForMotion();
+    if (this.#round.isOver) this.#round = this.game.begin();
+    const own = ++this.#countdown;
+    const count = find('#count');
+    find('#panel').hidden = true;
+    find('header').hidden = count.hidden = false;
+    this.#showScore();
     for (const number of [3, 2, 1]) {
       count.textContent = String(number);
       sounds.tick();
       await new Promise((resolve) => setTimeout(resolve, countMs));
-      if (own !== countdown) return;
+      if (own !== this.#countdown) return;
     }
     count.hidden = true;
     sounds.begin();
-    controls.reset();
-    isRunning = true;
+    this.#controls.reset();
+    this.#isRunning = true;
+  };
+
+  #showScore() {
+    find('#score').textContent = String(this.#round.score);
+    find('#state').textContent = this.#round.state;
   }
 
-  const finish = () => {
-    sounds.end();
-    const isBest = round.score > app.best;
-    if (isBest) {
-      app.best = round.score;
-      tellApp({ kind: 'best', score: round.score });
+  readonly #frame = (now: number) => {
+    this.#lag += Math.min(longestFrameSeconds, (now - this.#lastFrame) / 1000);
+    this.#lastFrame = now;
+    for (; this.#lag >= stepSeconds; this.#lag -= stepSeconds) {
+      if (this.#isRunning && !this.#round.isOver) this.#round.step(stepSeconds, this.#controls);
     }
-    show(app.title, String(round.score), isBest ? say.newBest : say.best + app.best, say.again);
-  };
-  const pause = () => {
-    if (panel.hidden) show(say.paused, '', '', say.goOn);
-  };
-
-  find('#leave').textContent = say.leave;
-  find('#leave').onclick = () => tellApp({ kind: 'quit' });
-  find('#pause').ariaLabel = say.pause;
-  find('#pause').onclick = pause;
-  find('#play').onclick = () => {
-    openSound();
-    if (round.isOver) round = game.begin();
-    void start();
-  };
-  document.addEventListener('visibilitychange', () => document.hidden && pause());
-  addEventListener('resize', fit);
-
-  let last = performance.now();
-  let lag = 0;
-  const frame = (now: number) => {
-    lag += Math.min(longestFrameSeconds, (now - last) / 1000);
-    last = now;
-    for (; lag >= stepSeconds; lag -= stepSeconds) {
-      if (isRunning && !round.isOver) round.step(stepSeconds, controls);
+    this.#round.draw(this.#stage.pen, this.#stage.view);
+    if (this.#isRunning) {
+      this.#showScore();
+      if (this.#round.isOver) this.#finish();
     }
-    round.draw(pen, view);
-    if (isRunning) showScore();
-    if (isRunning && round.isOver) finish();
-    requestAnimationFrame(frame);
+    requestAnimationFrame(this.#frame);
   };
-  requestAnimationFrame(frame);
-
-  const introduce = () =>
-    show(
-      app.title,
-      '',
-      [controls.hasMotion ? texts.byTilt : texts.byFinger, app.best ? say.best + app.best : ''].join('\n').trim(),
-      say.play,
-    );
-  setTimeout(introduce, motionWaitMs);
 }

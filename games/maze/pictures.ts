@@ -1,6 +1,6 @@
 import { backdrop, clay, oval, round, stamp, type Pen } from '../kit/clay';
 import { seeded, type Point } from '../kit/numbers';
-import type { View } from '../kit/play_game';
+import type { View } from '../kit/stage';
 import type { Maze } from './maze';
 
 /** Sand between the hedges, and a meadow around them */

@@ -1,9 +1,10 @@
 import type { Pen } from '../kit/clay';
 import type { Controls } from '../kit/controls';
 import { distance, limit, type Point } from '../kit/numbers';
-import type { Round, View } from '../kit/play_game';
+import type { Round } from '../kit/play_game';
 import { sounds } from '../kit/sounds';
 import { Sparks } from '../kit/sparks';
+import type { View } from '../kit/stage';
 import { buildMaze, type Hedge, type Maze } from './maze';
 import { drawGround, drawHedgehog, drawHedges, drawHouse, drawNight } from './pictures';
 

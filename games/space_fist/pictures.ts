@@ -1,6 +1,6 @@
 import { clay, eyes, oval, paintStar, round, stamp, type Pen } from '../kit/clay';
 import { seeded, type Point } from '../kit/numbers';
-import type { View } from '../kit/play_game';
+import type { View } from '../kit/stage';
 import type { Rock, RockKind } from './round';
 
 export const rockColours: Record<RockKind, string[]> = {
@@ -114,8 +114,8 @@ export function drawGlove(pen: Pen, at: Point, depth: number) {
   const scale = 1 - 0.34 * depth;
   const shoulder = { x: 300 + (at.x - 300) * 0.4, y: 1420 };
   const angle = Math.atan2(at.x - shoulder.x, shoulder.y - at.y);
-  for (let ring = 12; ring >= 1; ring--) {
-    const part = ring / 12;
+  for (let ring = 18; ring >= 1; ring--) {
+    const part = ring / 18;
     const place = { x: at.x + (shoulder.x - at.x) * part, y: at.y + 60 * scale + (shoulder.y - at.y) * part };
     const isBand = ring === 1;
     stamp(pen, isBand ? 'band' : 'sleeve', 100, (inner) => paintSleeve(inner, isBand), {

@@ -1,8 +1,9 @@
 import type { Controls } from '../kit/controls';
 import { distance, limit, pick, type Point } from '../kit/numbers';
-import type { Round, View } from '../kit/play_game';
+import type { Round } from '../kit/play_game';
 import { sounds } from '../kit/sounds';
 import { Sparks } from '../kit/sparks';
+import type { View } from '../kit/stage';
 import type { Pen } from '../kit/clay';
 import { drawGlove, drawRock, drawSpace, rockColours } from './pictures';
 
@@ -54,7 +55,7 @@ export class SpaceFistRound implements Round {
   }
 
   get state() {
-    return '❤'.repeat(Math.max(0, this.lives)) + (this.inARow > 1 ? ` ×${this.#factor}` : '');
+    return '❤'.repeat(Math.max(0, this.lives)) + (this.#factor > 1 ? ` ×${this.#factor}` : '');
   }
 
   /** Five hits in a row double the points, ten treble them, and so on up to five times. */

@@ -1,6 +1,6 @@
 import { backdrop, clay, eyes, oval, paintStar, round, stamp, type Pen } from '../kit/clay';
 import { seeded, type Point } from '../kit/numbers';
-import type { View } from '../kit/play_game';
+import type { View } from '../kit/stage';
 import { brickSize, field } from './levels';
 import type { GiftKind } from './round';
 

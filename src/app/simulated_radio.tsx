@@ -64,7 +64,7 @@ function BrowsersList() {
 
 function Handles({ device }: { device: SimulatedDevice }) {
   const isOn = useSignal(device.isOn);
-  const number = useSignal('10');
+  const number = useSignal(device.weigh ? '62.5' : '10');
   const hex = useSignal('');
   const toggle = () => {
     isOn.value = device.isOn = !device.isOn;
@@ -95,7 +95,7 @@ function Handles({ device }: { device: SimulatedDevice }) {
           </button>
         )}
       </div>
-      {(device.count ?? device.charge) && (
+      {(device.count ?? device.charge ?? device.weigh) && (
         <div class={css.row}>
           <input
             aria-label="Number"
@@ -106,6 +106,11 @@ function Handles({ device }: { device: SimulatedDevice }) {
           {device.count && (
             <button type="button" onClick={() => device.count!(Number(number.value))}>
               Count
+            </button>
+          )}
+          {device.weigh && (
+            <button type="button" onClick={() => device.weigh!(Number(number.value))}>
+              Step on
             </button>
           )}
           {device.charge && (
@@ -134,11 +139,14 @@ function Handles({ device }: { device: SimulatedDevice }) {
   );
 }
 
-/** Bound first, if nothing of its kind is. */
+/** Bound first, if nothing of its kind is. The scale needs readings for that, so its own page does it. */
 async function open({ kind }: SimulatedDevice) {
   const { localName: deviceName, localName: deviceCategory } = kindOf(kind);
   const row = devicesStore.deviceList.find(({ value }) => value.deviceCategory === deviceCategory)!;
   if (!row.value.isBind) await devicesStore.updateDeviceListByNet();
+  if (kind === 'weight') {
+    return void services.navigator.push(row.value.isBind ? '/weight_detail' : '/weight_bind', row.value);
+  }
   const request = { deviceName, deviceCategory, bluetoothAddress: `simulated ${kind}` };
   if (!row.value.isBind && !(await devicesStore.bindDevice(request))) return;
   void services.navigator.push('/base_device_detail', row.value.id);

@@ -3,6 +3,7 @@ import { format } from '../l10n/ko_date_time_util';
 import { translate, type MessageKey } from '../l10n/translate';
 import { wait } from '../platform/clock';
 import { showToast } from '../ui/toast';
+import { askMinutes } from './ask_minutes';
 import type { BottomWorkState } from './workout';
 import { SteeredController, type SteeredState } from './steered_controller';
 
@@ -19,6 +20,17 @@ export interface CountdownState extends SteeredState {
   settingCount: number;
   settingTime: number;
 }
+
+/** Nothing is known yet. */
+export const countdownAtFirst: CountdownState = {
+  workState: 'STOP',
+  count: 0,
+  time: 0,
+  mode: 'FREEDOM',
+  battery: -1,
+  settingCount: -1,
+  settingTime: -1,
+};
 
 const longestMinutes = 90;
 const usualCount = 200;
@@ -41,14 +53,9 @@ export abstract class CountdownController<State extends CountdownState> extends 
   /** Asks for the target, if the mode has one. */
   chooseMode = async (mode: CountdownMode) => {
     if (mode === 'TIME') {
-      const items = Array.from({ length: longestMinutes }, (_, index) => `${index + 1} ${translate('minutes')}`);
-      const index = await this.around.navigator.push('KoSelectDialog', {
-        title: translate('selectTime'),
-        items,
-        index: 0,
-      });
-      if (index === undefined) return;
-      this.change({ settingTime: (index + 1) * 60 } as Partial<State>);
+      const minutes = await askMinutes(this.around.navigator, 'selectTime', longestMinutes);
+      if (!minutes) return;
+      this.change({ settingTime: minutes * 60 } as Partial<State>);
     }
     if (mode === 'COUNT') {
       const count = await this.askCount();

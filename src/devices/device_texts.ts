@@ -34,3 +34,15 @@ export const isCharging = (battery: number) => battery === 254 || battery === 25
 
 export const batteryStr = (battery: number) =>
   battery < 0 ? '' : isCharging(battery) ? translate('batteryCharging') : `${battery}%`;
+
+/** What the bike knows of a Wi-Fi at home */
+export type WifiProvisionStatus = 'unknown' | 'notProvisioned' | 'configuredNotConnected' | 'connected';
+
+const wifiKeys: Record<WifiProvisionStatus, MessageKey> = {
+  unknown: 'wifiStatusUnknown',
+  notProvisioned: 'wifiNotProvisioned',
+  configuredNotConnected: 'wifiConfiguredNotConnected',
+  connected: 'wifiOnline',
+};
+
+export const shortLabel = (status: WifiProvisionStatus) => translate(wifiKeys[status]);

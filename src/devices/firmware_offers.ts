@@ -35,6 +35,11 @@ export class FirmwareOffers {
     return row.productType === productType || this.store.updateDeviceProductType(row.id, productType);
   }
 
+  /** The device has told what it is: its version is asked for. */
+  async learnProductType(productType: string) {
+    if (productType && (await this.updateDeviceProductType(productType))) void this.sendOTAQueryVersion();
+  }
+
   updateDeviceVersionCode(version: string) {
     return this.store.updateDeviceVersion(this.device.deviceModel.peek().id, version);
   }

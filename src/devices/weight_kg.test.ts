@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { weightKG } from './weight_kg';
+import { shownWeight, weightKG } from './weight_kg';
 
 test.each([
   [0, 1, '625', 62.5],
@@ -11,4 +11,13 @@ test.each([
   [0, 1, 'Err', 0],
 ])('unit %i, %i decimals, "%s"', (weightUnit, weightDecimal, weight, expected) => {
   expect(weightKG({ weightUnit, weightDecimal, weight })).toBeCloseTo(expected, 3);
+});
+
+test.each([
+  [1, '685', '68.5'],
+  [2, '6850', '68.50'],
+  [0, '68', '68'],
+  [1, 'Err', 'Err'],
+])('with %i decimals, "%s" stands on the scale as %s', (weightDecimal, weight, expected) => {
+  expect(shownWeight({ weightDecimal, weight })).toBe(expected);
 });

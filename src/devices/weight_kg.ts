@@ -14,3 +14,9 @@ export function weightKG({ weightUnit, weightDecimal, weight }: Reading) {
   const factor = (kilogramsOf[weightUnit] ?? 1) * 0.1 ** Math.max(0, weightDecimal);
   return (Number(weight) || 0) * factor;
 }
+
+/** As the scale's own display has it, whatever its unit */
+export function shownWeight({ weightDecimal, weight }: Omit<Reading, 'weightUnit'>) {
+  const number = weightKG({ weight, weightDecimal, weightUnit: 0 });
+  return number ? number.toFixed(Math.max(0, weightDecimal)) : weight;
+}

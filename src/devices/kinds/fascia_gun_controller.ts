@@ -2,6 +2,7 @@ import { computed, signal } from '@preact/signals';
 import { format } from '../../l10n/ko_date_time_util';
 import { translate, translateWithParams } from '../../l10n/translate';
 import { hexOfNumber } from '../../platform/bluetooth_text';
+import { askMinutes } from '../ask_minutes';
 import { BaseDeiviceController } from '../base_deivice_controller';
 import type { BlueConnectMsg, BlueValueChangeMsg } from '../ble_plugin';
 import { FasciaGunCommand, fasciaGunReports } from './fascia_gun_protocol';
@@ -109,22 +110,21 @@ export class FasciaGunController extends BaseDeiviceController {
     const items = Array.from({ length: highestGear }, (_, index) =>
       translateWithParams('massageGear', { gear: index + 1 }),
     );
-    const index = await this.#choose(translate('enterGear'), items, gear - 1);
+    const index = await this.around.navigator.push('KoSelectDialog', {
+      title: translate('enterGear'),
+      items,
+      index: Math.max(0, gear - 1),
+    });
     if (index !== undefined) void this.#say('Gear', index + 1);
   };
 
   chooseMinutes = async () => {
     if (!this.state.peek().isWorking) return;
-    const items = Array.from({ length: longestMinutes }, (_, index) => `${index + 1} ${translate('minutes')}`);
-    const index = await this.#choose(translate('enterMassageTime'), items, 0);
-    if (index === undefined) return;
-    this.#change({ settingTime: index + 1 });
+    const settingTime = await askMinutes(this.around.navigator, 'enterMassageTime', longestMinutes);
+    if (!settingTime) return;
+    this.#change({ settingTime });
     void this.switchMode(customMode);
   };
-
-  #choose(title: string, items: readonly string[], index: number) {
-    return this.around.navigator.push('KoSelectDialog', { title, items, index: Math.max(0, index) });
-  }
 
   #change(changes: Partial<FasciaGunState>) {
     this.state.value = { ...this.state.peek(), ...changes };

@@ -2,7 +2,12 @@ import { signal } from '@preact/signals';
 import { hexOfNumber } from '../../platform/bluetooth_text';
 import { wait } from '../../platform/clock';
 import type { BlueValueChangeMsg } from '../ble_plugin';
-import { CountdownController, type CountdownMode, type CountdownState } from '../countdown_controller';
+import {
+  CountdownController,
+  countdownAtFirst,
+  type CountdownMode,
+  type CountdownState,
+} from '../countdown_controller';
 import type { BottomWorkState } from '../workout';
 import { HoopCommand, hoopReports } from './hoop_protocol';
 
@@ -27,14 +32,7 @@ const nothingDone = { ...noSpeed, count: 0, time: 0, kcal: 0, interruptCount: 0,
 
 /** Follows a hoop, which wants an answer to each of its reports. */
 export class HoopController extends CountdownController<HoopState> {
-  readonly state = signal<HoopState>({
-    ...nothingDone,
-    workState: 'STOP',
-    mode: 'FREEDOM',
-    battery: -1,
-    settingCount: -1,
-    settingTime: -1,
-  });
+  readonly state = signal<HoopState>({ ...countdownAtFirst, ...nothingDone });
 
   get kcal() {
     return this.state.value.kcal;

@@ -5,7 +5,12 @@ import { wait } from '../../platform/clock';
 import { showToast } from '../../ui/toast';
 import type { BlueValueChangeMsg } from '../ble_plugin';
 import { ffb0 } from '../catalogue';
-import { CountdownController, type CountdownMode, type CountdownState } from '../countdown_controller';
+import {
+  CountdownController,
+  countdownAtFirst,
+  type CountdownMode,
+  type CountdownState,
+} from '../countdown_controller';
 import { getCalorieByCount, type BottomWorkState } from '../workout';
 import { HorizontalbarCommand, aa55Reports, f55fReports } from './horizontalbar_protocol';
 
@@ -27,16 +32,7 @@ export interface HorizontalbarState extends CountdownState {
 
 /** Follows a pull-up bar. The bar leads: what the app asks for counts once the bar reports it. */
 export class HorizontalbarController extends CountdownController<HorizontalbarState> {
-  readonly state = signal<HorizontalbarState>({
-    workState: 'STOP',
-    count: 0,
-    time: 0,
-    mode: 'FREEDOM',
-    battery: -1,
-    settingCount: -1,
-    settingTime: -1,
-    isAA55: false,
-  });
+  readonly state = signal<HorizontalbarState>({ ...countdownAtFirst, isAA55: false });
   #synced = false;
 
   get kcal() {

@@ -3,7 +3,12 @@ import { hexOfNumber, lettersOfHex } from '../../platform/bluetooth_text';
 import { wait } from '../../platform/clock';
 import { Newest } from '../../platform/newest';
 import type { BlueValueChangeMsg } from '../ble_plugin';
-import { CountdownController, type CountdownMode, type CountdownState } from '../countdown_controller';
+import {
+  CountdownController,
+  countdownAtFirst,
+  type CountdownMode,
+  type CountdownState,
+} from '../countdown_controller';
 import { reports } from '../frames';
 import type { BottomWorkState, Workout } from '../workout';
 
@@ -51,15 +56,7 @@ const nothingDone = { count: 0, time: 0, kcal: 0, maxSpeed: 0, speed: 0, current
 
 /** Follows a Reuleaux rope, which also brings the workouts that it did alone. */
 export class LLRopeController extends CountdownController<LLRopeState> {
-  readonly state = signal<LLRopeState>({
-    ...nothingDone,
-    workState: 'STOP',
-    mode: 'FREEDOM',
-    battery: -1,
-    settingCount: -1,
-    settingTime: -1,
-    trips: 0,
-  });
+  readonly state = signal<LLRopeState>({ ...countdownAtFirst, ...nothingDone, trips: 0 });
   #initSent = false;
   /** By moment: the rope may bring one again. */
   readonly #workouts = new Map<number, Workout & { moment: number }>();
@@ -90,7 +87,7 @@ export class LLRopeController extends CountdownController<LLRopeState> {
     if (report?.kind === 'live') this.#follow(report);
     if (report?.kind === 'mode') this.#followMode(report);
     if (report?.kind === 'workout') void this.#keepWorkout(report);
-    if (report?.kind === 'productType') void this.#askVersion(lettersOfHex(msg.value.slice(2)));
+    if (report?.kind === 'productType') void this.firmware.learnProductType(lettersOfHex(msg.value.slice(2)));
   }
 
   /** The rope says by itself when it begins. */
@@ -164,11 +161,6 @@ export class LLRopeController extends CountdownController<LLRopeState> {
     if (turn.aborted || !(await this.uploadStoredData([...this.#workouts.values()])) || turn.aborted) return;
     this.#workouts.clear();
     void this.writeValue(forgetWorkouts);
-  }
-
-  async #askVersion(productType: string) {
-    if (productType && (await this.firmware.updateDeviceProductType(productType)))
-      void this.firmware.sendOTAQueryVersion();
   }
 
   protected override showReportDialog() {

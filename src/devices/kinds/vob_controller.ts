@@ -3,6 +3,7 @@ import { format } from '../../l10n/ko_date_time_util';
 import { translate, translateWithParams, type MessageKey } from '../../l10n/translate';
 import { hexOfNumber, lettersOfHex } from '../../platform/bluetooth_text';
 import { isRecent, wait } from '../../platform/clock';
+import { askMinutes } from '../ask_minutes';
 import type { BlueValueChangeMsg } from '../ble_plugin';
 import { SteeredController, type SteeredState } from '../steered_controller';
 import { getCalorieByCount, type BottomWorkState } from '../workout';
@@ -112,11 +113,9 @@ export class VOBController extends SteeredController<VOBState> {
 
   chooseMode = async (mode: VOBMode) => {
     if (mode === 'TIME') {
-      const items = Array.from({ length: longestMinutes }, (_, index) => `${index + 1} ${translate('minutes')}`);
-      const title = translate('selectTime');
-      const index = await this.around.navigator.push('KoSelectDialog', { title, items, index: 0 });
-      if (index === undefined) return;
-      this.change({ settingTime: (index + 1) * 60 });
+      const minutes = await askMinutes(this.around.navigator, 'selectTime', longestMinutes);
+      if (!minutes) return;
+      this.change({ settingTime: minutes * 60 });
     }
     this.switchMode(mode);
   };

@@ -5,14 +5,14 @@ import { SimulatedHoop } from './hoop';
 import { SimulatedHorizontalbar, SimulatedOlderHorizontalbar } from './horizontalbar';
 import { SimulatedKTB28 } from './ktb28';
 import { SimulatedLLRope } from './ll_rope';
+import { SimulatedMVR39 } from './mvr39';
 import { SimulatedQX47 } from './qx47';
 import { SimulatedRope } from './rope';
-import { SimulatedDevice } from './simulated_device';
+import type { SimulatedDevice } from './simulated_device';
+import { SimulatedSmartBike } from './smart_bike';
+import { SimulatedStairClimber } from './stair_climber';
 import { SimulatedVOB } from './vob';
 import { SimulatedWheel } from './wheel';
-
-/** Can be found and connected, and then says nothing. */
-const mute = (kind: DeviceEnum) => () => new SimulatedDevice(kind);
 
 /** One of each kind that speaks Bluetooth as we know it; the scale has a plugin of its own. */
 const simulate: Record<Exclude<DeviceEnum, 'weight'>, (clock: Clock) => SimulatedDevice> = {
@@ -27,13 +27,13 @@ const simulate: Record<Exclude<DeviceEnum, 'weight'>, (clock: Clock) => Simulate
   qz: () => new SimulatedQX47('qz'),
   gapo: () => new SimulatedQX47('gapo'),
   nekua: () => new SimulatedQX47('nekua'),
-  mvr39: mute('mvr39'),
+  mvr39: (clock) => new SimulatedMVR39(clock),
   qx_48: () => new SimulatedQX47('qx_48'),
   horizontalbar: (clock) => new SimulatedHorizontalbar(clock),
   ktd_28: (clock) => new SimulatedKTB28(clock),
   rz36: () => new SimulatedQX47('rz36'),
-  smart_bike: mute('smart_bike'),
-  stair_climber: mute('stair_climber'),
+  smart_bike: (clock) => new SimulatedSmartBike(clock),
+  stair_climber: (clock) => new SimulatedStairClimber(clock),
 };
 
 export const simulatedDevices = (clock: Clock) => [

@@ -35,7 +35,7 @@ export class SimulatedHorizontalbar extends SimulatedDevice {
     if (is(hex, 'SEND_REQUEST_SWITCH_STATE_STOP')) this.#change({ state: stopped });
     if (is(hex, 'SEND_REQUEST_SWITCH_MODE')) {
       const target = numberOfHex(hex.slice(10, 14), 'little');
-      this.#change({ state: stopped, mode: numberOfHex(hex.slice(8, 10)), target });
+      this.#change({ state: stopped, time: 0, count: 0, mode: numberOfHex(hex.slice(8, 10)), target });
     }
   }
 

@@ -18,6 +18,8 @@ export class SimulatedDevice extends FakePeripheral {
 
   /** Someone moves that often. */
   count?(times: number): void;
+  /** Someone who weighs that many kilograms steps on. */
+  weigh?(kilograms: number): void;
   /** Percent; 255 while it charges */
   charge?(battery: number): void;
   /** Someone has trained while no phone was there. */

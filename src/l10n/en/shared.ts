@@ -116,7 +116,6 @@ export const shared = {
   scoreUnit: 'pts',
   devicesEmpty: 'Rope, bike or scale: add your device here and it counts along.',
   fromPhone: 'Same as phone',
-  gamesEmpty: 'Games that you play with your whole body are on their way.',
   hoursSpent: '@h h ',
   language: 'Language',
   minutesSpent: '@m min',

@@ -118,7 +118,6 @@ export const shared: Record<keyof typeof english, string> = {
   scoreUnit: '分',
   devicesEmpty: '在这里添加跳绳、单车或体脂秤，它会陪你一起计数。',
   fromPhone: '跟随手机',
-  gamesEmpty: '用全身来玩的游戏即将上线。',
   hoursSpent: '@h 小时',
   language: '语言',
   minutesSpent: '@m 分钟',

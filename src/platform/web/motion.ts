@@ -1,6 +1,7 @@
 import { guarded } from '../log';
 
-type Motion = typeof DeviceMotionEvent & { requestPermission?(): Promise<PermissionState> };
+/** Missing where the app came over an unprotected connection */
+type Motion = { requestPermission?(): Promise<PermissionState> } | undefined;
 
 /** Newer browsers ask before they tell how the phone moves, and only in a tap. */
-export const askForMotion = () => guarded('motion', () => (DeviceMotionEvent as Motion).requestPermission?.());
+export const askForMotion = () => guarded('motion', () => (window.DeviceMotionEvent as Motion)?.requestPermission?.());

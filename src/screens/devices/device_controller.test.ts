@@ -50,7 +50,7 @@ const net = {
   unbindNomal: async () => backend.answer,
   queryDeviceOTA: async () => ({ ok: true as const, data: offer }),
 };
-const bike = { deviceState: { peek: () => 'DISCONNECTED' }, resyncFromDevice: vi.fn(), factoryReset: vi.fn() };
+const bike = { isConnect: false, resyncFromDevice: vi.fn(), factoryReset: vi.fn() };
 const service = { putController: vi.fn(), getBleControllerByCategory: () => bike as never };
 
 const names = () => navigator.stack.value.map(({ name }) => name);
@@ -169,7 +169,7 @@ test('a device that is no longer bound has no information', async () => {
   expect(names()).toEqual(['/main-page']);
 });
 
-test('only a connected bike is reset', async () => {
+test('only a connected bike is reset, and its page closes when that worked', async () => {
   backend.devices.push(device(9, '智能健身车'));
   const info = await openInfo(9);
   const reset = async () => {
@@ -179,8 +179,11 @@ test('only a connected bike is reset', async () => {
     return [bike.factoryReset.mock.calls.length, names().length];
   };
   expect(await reset()).toEqual([0, 2]);
-  bike.deviceState.peek = () => 'SERVICE_DISCOVERED';
-  expect(await reset()).toEqual([1, 1]);
+  bike.isConnect = true;
+  bike.factoryReset.mockResolvedValue(false);
+  expect(await reset()).toEqual([1, 2]);
+  bike.factoryReset.mockResolvedValue(true);
+  expect(await reset()).toEqual([2, 1]);
 });
 
 test('all devices are looked after in one place', async () => {

@@ -1,11 +1,11 @@
 import { computed, signal, type Signal } from '@preact/signals';
 import type { DeviceModel } from '../../backend/device_model';
 import type { DeviceNet, OTAData } from '../../backend/device_net';
-import type { BaseDeiviceController } from '../../devices/base_deivice_controller';
 import { canUpgrade } from '../../devices/can_upgrade';
 import { smartBike } from '../../devices/catalogue';
 import type { DevicesService } from '../../devices/devices_service';
 import type { DevicesStore } from '../../devices/devices_store';
+import type { SmartBikeController } from '../../devices/kinds/smart_bike_controller';
 import { translate } from '../../l10n/translate';
 import type { Navigator, Route } from '../../platform/navigator';
 import { showToast } from '../../ui/toast';
@@ -23,10 +23,6 @@ interface Surroundings {
   service: Pick<DevicesService, 'getBleControllerByCategory'>;
   net: Pick<DeviceNet, 'queryDeviceOTA'>;
   navigator: Navigator;
-}
-
-interface Bike extends BaseDeiviceController {
-  factoryReset(): Promise<unknown>;
 }
 
 /** One bound device: what it is, and what can be changed about it */
@@ -52,7 +48,7 @@ export class DeviceInfoController {
     if (!row) return this.route.close(); // Unbound meanwhile, perhaps on another phone.
 
     this.#row.value = row;
-    if (this.#connectedBike) this.#connectedBike.resyncFromDevice();
+    this.#connectedBike?.resyncFromDevice();
     const { deviceCategory, productType } = row.peek();
     const reply = await net.queryDeviceOTA(deviceCategory, productType ?? '');
     if (reply.ok) this.otaData.value = reply.data;
@@ -85,13 +81,12 @@ export class DeviceInfoController {
     if (!isSure) return;
     const bike = this.#connectedBike;
     if (!bike) return showToast(translate('factoryResetNeedConnect'));
-    await bike.factoryReset();
-    this.route.close();
+    if (await bike.factoryReset()) this.route.close(); // Else it can be tried again.
   };
 
   get #connectedBike() {
     if (!this.isSmartBike.peek()) return undefined;
-    const bike = this.app.service.getBleControllerByCategory(smartBike) as Bike;
-    return bike.deviceState.peek() === 'SERVICE_DISCOVERED' ? bike : undefined;
+    const bike = this.app.service.getBleControllerByCategory(smartBike) as SmartBikeController;
+    return bike.isConnect ? bike : undefined;
   }
 }

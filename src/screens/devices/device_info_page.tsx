@@ -1,6 +1,7 @@
 import { nameOf } from '../../devices/device_texts';
 import { translate } from '../../l10n/translate';
 import { KoLoadingView } from '../../ui/ko_loading_view';
+import { Middle } from '../shared/page_data_view';
 import { SettingItemView } from '../shared/setting_item_view';
 import type { DeviceInfoController } from './device_info_controller';
 import css from './device_info_page.module.css';
@@ -13,7 +14,9 @@ export function DeviceInfoPage({ info }: { info: DeviceInfoController }) {
   if (!device) {
     return (
       <ListFrame title="">
-        <KoLoadingView />
+        <Middle>
+          <KoLoadingView />
+        </Middle>
       </ListFrame>
     );
   }

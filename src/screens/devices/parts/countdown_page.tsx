@@ -8,9 +8,12 @@ import { DevicePage } from './device_page';
 
 interface Props {
   device: CountdownController<CountdownState>;
+  /** Of what is counted: usually repetitions */
+  unit?: string;
   /** What the third card says of the speed: usually how often a minute */
   speed?: string;
   speedUnit?: string;
+  kcal?: string;
   /** More figures, above the last row */
   children?: ComponentChildren;
   modeMenu?: ComponentChildren;
@@ -20,8 +23,10 @@ interface Props {
 /** The page of devices that count, and can count down: each adds what only it knows. */
 export const CountdownPage = ({
   device,
+  unit,
   speed = device.averageSpeed.toFixed(0),
   speedUnit = translate('repsPerMinute'),
+  kcal = device.kcal.toFixed(2),
   children,
   modeMenu = <ModeMenu device={device} />,
   showPause,
@@ -38,9 +43,9 @@ export const CountdownPage = ({
     }
   >
     <StatusCard device={device} />
-    <CountCard device={device} />
+    <CountCard device={device} unit={unit} />
     <CustomBleCard icon="average_duration" value={speed} unit={speedUnit} caption={translate('meanVelocity')} />
-    <CustomBleCard icon="calories" value={device.kcal.toFixed(2)} unit="kcal" caption={translate('calorie')} />
+    <CustomBleCard icon="calories" value={kcal} unit="kcal" caption={translate('calorie')} />
     {children}
     <StatisticsTile device={device} />
     {modeMenu}

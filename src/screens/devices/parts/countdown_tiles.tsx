@@ -1,3 +1,4 @@
+import type { ReadonlySignal } from '@preact/signals';
 import type { ComponentProps } from 'preact';
 import { useContext } from 'preact/hooks';
 import type { BaseDeiviceController } from '../../../devices/base_deivice_controller';
@@ -11,9 +12,11 @@ import { ItemBlueData2View } from './item_blue_data2_view';
 import { SwitchPopupMenuView } from './switch_popup_menu_view';
 
 type Props = { device: CountdownController<CountdownState> };
+type Timed = BaseDeiviceController &
+  Pick<Props['device'], 'timeStr' | 'topStateStr'> & { state: ReadonlySignal<{ battery: number }> };
 
 /** Connection, clock and battery */
-export function StatusCard({ device }: Props) {
+export function StatusCard({ device }: { device: Timed }) {
   const deviceState = device.deviceState.value;
   const battery = deviceState === 'SERVICE_DISCOVERED' ? device.state.value.battery : -1;
   return (
@@ -29,13 +32,8 @@ export function StatusCard({ device }: Props) {
   );
 }
 
-export const CountCard = ({ device }: Props) => (
-  <CustomBleCard
-    icon="total_sports_numbers"
-    value={device.countStr}
-    unit={translate('repsUnit')}
-    caption={device.countExplain}
-  />
+export const CountCard = ({ device, unit = translate('repsUnit') }: Props & { unit?: string }) => (
+  <CustomBleCard icon="total_sports_numbers" value={device.countStr} unit={unit} caption={device.countExplain} />
 );
 
 export function StatisticsTile({ device }: { device: BaseDeiviceController }) {

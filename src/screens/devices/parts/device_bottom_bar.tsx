@@ -10,6 +10,13 @@ interface Props {
   children: ComponentChildren;
 }
 
+/** Alone in the bar, for what has to do with the connection */
+export const PaleButton = ({ onClick, children }: { onClick: () => void; children: string }) => (
+  <button type="button" class={css.pale} onClick={onClick}>
+    {children}
+  </button>
+);
+
 /** The bar below every device page. As long as the device isn't connected, it connects. */
 export function DeviceBottomBar({ device, children }: Props) {
   const deviceState = device.deviceState.value;
@@ -18,9 +25,9 @@ export function DeviceBottomBar({ device, children }: Props) {
       {deviceState === 'SERVICE_DISCOVERED' ? (
         children
       ) : (
-        <button type="button" class={css.connect} onClick={device.link}>
+        <PaleButton onClick={device.link}>
           {device.isScanning.value ? translate('connecting') : getBottomStringByDeviceState(deviceState)}
-        </button>
+        </PaleButton>
       )}
     </footer>
   );

@@ -14,6 +14,9 @@ interface Props {
   videos?: ComponentChildren;
 }
 
+/** For a tile that has no neighbour */
+export const WholeRow = ({ children }: { children: ComponentChildren }) => <div class={css.wholeRow}>{children}</div>;
+
 /** What the pages of jump ropes, hoop, bars and their like have in common: picture, figures, videos, a bar below */
 export const DevicePage = ({ device, children, bottom, videos }: Props) => (
   <BlueConnectView device={device}>

@@ -1,0 +1,9 @@
+import { translate, type MessageKey } from '../l10n/translate';
+import type { Navigator } from '../platform/navigator';
+
+/** One to so many; undefined when the person keeps to what is. */
+export async function askMinutes(navigator: Navigator, title: MessageKey, most: number) {
+  const items = Array.from({ length: most }, (_, index) => `${index + 1} ${translate('minutes')}`);
+  const index = await navigator.push('KoSelectDialog', { title: translate(title), items, index: 0 });
+  return index === undefined ? undefined : index + 1;
+}

@@ -1,0 +1,128 @@
+import { beforeEach, expect, test } from 'vitest';
+import type { Route } from '../../platform/navigator';
+import { connected } from '../simulated/connected';
+import { SimulatedQX47 } from '../simulated/qx47';
+import { QX47Controller } from './qx47_controller';
+
+let all: Awaited<ReturnType<typeof connect>>;
+const connect = () => connected('qx_47', QX47Controller, () => new SimulatedQX47());
+const state = () => all.controller.state.value;
+const names = () => all.navigator.stack.value.map(({ name }) => name);
+/** After each of these counts of the machine: what the page shows */
+const shownAfter = (...counts: string[]) =>
+  counts.map((count) => {
+    all.device.say(`F55F070102${count}`);
+    return state().count;
+  });
+
+beforeEach(async () => {
+  all = await connect();
+});
+
+test('a connected machine is greeted; two movements are one repetition', () => {
+  const { device, controller, spoken } = all;
+  expect(device.heard).toEqual(['f55f060401005f', 'f55f060104695b6f8012', 'f55f0603010765']);
+  expect(state().battery).toBe(76);
+  controller.ask('ON');
+  expect(shownAfter('0000', '0001', '0002', '0003', '0004')).toEqual([0, 1, 1, 2, 2]);
+  expect(shownAfter('', 'FF')).toEqual([2, 2]);
+  for (const hex of ['', 'F55F', 'AA550701020102', '0004070102F55F']) device.say(hex);
+  expect([state().movements, spoken]).toEqual([5, ['start_exercise.m4a', 1, 2]]);
+  expect(controller.kcal).toBeCloseTo((5 * 62.4 * 3.1) / 1000);
+});
+
+test('the time runs while someone moves, and not in a pause', async () => {
+  const { clock, controller, device } = all;
+  controller.ask('ON');
+  await clock.advance(5000);
+  device.count(1);
+  await clock.advance(30_000);
+  expect(state().time).toBe(11);
+  device.count(3);
+  await clock.advance(4000);
+  controller.ask('PAUSE');
+  device.count(8);
+  await clock.advance(4000);
+  controller.ask('ON');
+  device.count(2);
+  await clock.advance(5000);
+  expect([state().time, state().count, state().averageSpeed]).toEqual([20, 3, 12]);
+});
+
+test('it ends with one sheet and one record, without a repetition with a sheet alone', async () => {
+  const { clock, controller, device, uploaded, spoken } = all;
+  controller.ask('ON');
+  controller.ask('STOP');
+  expect([names().pop(), uploaded()]).toEqual(['CustomSportDialog', []]);
+  all.navigator.back();
+  controller.ask('ON');
+  device.count(21);
+  await clock.advance(7000);
+  controller.ask('STOP');
+  controller.ask('STOP'); // An impatient second tap.
+  device.drop();
+  expect([uploaded(), names()]).toEqual([
+    [[7, 10, expect.closeTo((21 * 62.4 * 3.1) / 1000)]],
+    ['/main-page', 'CustomSportDialog'],
+  ]);
+  expect(spoken.at(-1)).toBe('stop_exercise.m4a');
+});
+
+test('a lost link ends the workout; what the machine counted meanwhile is not added', async () => {
+  const { clock, controller, device, uploaded } = all;
+  controller.ask('ON');
+  device.count(40);
+  await clock.advance(3000);
+  device.drop();
+  device.count(500);
+  await controller.link();
+  await clock.advance(500);
+  expect([state().workState, uploaded()]).toEqual(['STOP', [[3, 20, expect.any(Number)]]]);
+  controller.ask('ON');
+  device.count(3);
+  expect(state().movements).toBe(3);
+});
+
+test('a count that was cleared or fell begins anew', async () => {
+  const { clock, controller, device, uploaded } = all;
+  controller.ask('ON');
+  device.count(14);
+  await clock.advance(6000);
+  device.say('F55F070201015D');
+  expect([state().count, state().time, state().workState, uploaded()]).toEqual([
+    0,
+    0,
+    'ON',
+    [[6, 7, expect.any(Number)]],
+  ]);
+  expect(shownAfter('0000', '0001', 'FFFF', '0000', '0003')).toEqual([0, 1, 32_768, 32_768, 32_769]);
+});
+
+test('groups end when they are reached or passed, with a rest between them', async () => {
+  const { clock, controller, device, spoken, uploaded } = all;
+  const setting = controller.chooseMode('GROUP');
+  (all.navigator.top.value as Route<'QX47GroupSettingDialog'>).close({ groups: 2, reps: 5, restSeconds: 30 });
+  await setting;
+  controller.ask('ON');
+  device.count(8);
+  await clock.advance(10_000);
+  expect(shownAfter('000B')).toEqual([5]); // Two reports were lost.
+  const rest = all.navigator.top.value as Route<'QX47PauseDialog'>;
+  expect(rest.arguments).toEqual({
+    trainSeconds: 10,
+    averageSpeed: 30,
+    restSeconds: 30,
+    currentGroup: 1,
+    totalGroups: 2,
+  });
+  device.count(6);
+  await clock.advance(20_000);
+  rest.close(true);
+  await clock.advance(1000);
+  expect([state().count, state().time, state().currentGroup]).toEqual([5, 10, 2]);
+  expect(spoken).toEqual(['group_1.mp3', '开始.mp3', 'group_1.mp3', '结束.mp3', 'group_2.mp3', '开始.mp3']);
+
+  device.count(40);
+  expect([state().workState, state().count, names().pop()]).toEqual(['STOP', 10, 'CustomSportDialog']);
+  expect(uploaded()).toEqual([[10, 10, expect.any(Number)]]);
+});

@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest';
+import type { Route } from '../../platform/navigator';
+import { connected } from '../simulated/connected';
+import { SimulatedDevice } from '../simulated/simulated_device';
+import { WheelController } from './wheel_controller';
+
+test('the roller counts, the app keeps the time', async () => {
+  const { clock, controller, device, navigator, spoken, uploaded } = await connected(
+    'wheel',
+    WheelController,
+    () => new SimulatedDevice('wheel'),
+  );
+  const state = () => controller.state.value;
+  expect(device.heard).toEqual(['f1f1ff0100007e', '54']);
+  controller.ask('ON');
+  await clock.advance(5000);
+  expect(device.heard.at(-1)).toBe('590000');
+  for (const hex of ['5400000015', '540000', '54000020', '', '5500000020', 'F1F1FF']) device.say(hex);
+  controller.ask('PAUSE');
+  await clock.advance(5000);
+  controller.ask('ON');
+  await clock.advance(2000);
+  expect([state().count, state().time, spoken]).toEqual([21, 7, [21]]);
+
+  device.drop();
+  await controller.link();
+  await clock.advance(500);
+  device.say('5400000064');
+  await clock.advance(2500);
+  expect([state().workState, state().time]).toEqual(['ON', 7]); // The clock stands until the next workout.
+  expect(controller.kcal).toBeCloseTo(24.336);
+
+  controller.ask('STOP');
+  (navigator.top.value as Route<'KoBottomComfirmDialog'>).close(true);
+  await clock.advance(0);
+  expect([state().workState, uploaded()]).toEqual([
+    'STOP',
+    [
+      [7, 21, expect.closeTo(5.11)],
+      [0, 79, expect.closeTo(19.225)],
+    ],
+  ]);
+});
