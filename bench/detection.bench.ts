@@ -1,11 +1,12 @@
 import { execFileSync } from 'node:child_process';
 import type { AddressInfo } from 'node:net';
-import { type CDPSession, chromium, type Page } from '@playwright/test';
+import { chromium, type Page } from '@playwright/test';
 import { build, preview } from 'vite';
 import { findChromium } from '../scripts/chromium.mjs';
 import { median } from '../src/platform/numbers';
 import { cameraShowing } from '../tests/detection/fake_camera';
 import { openLesson } from '../tests/detection/open_lesson';
+import { mainThreadSeconds } from './open_pages';
 
 const outDir = 'node_modules/.cache/bench-detection';
 const pageFile = 'tests/detection/index.html';
@@ -58,11 +59,6 @@ export async function run() {
     await browser.close();
     await app.close();
   }
-}
-
-async function mainThreadSeconds(devtools: CDPSession) {
-  const { metrics } = await devtools.send('Performance.getMetrics');
-  return metrics.find(({ name }) => name === 'TaskDuration')!.value;
 }
 
 /** In megabytes; the memory is that of all the browser's processes. */

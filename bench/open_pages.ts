@@ -1,13 +1,13 @@
-import { chromium, type Locator, type Page } from '@playwright/test';
+import { chromium, type CDPSession, type Locator, type Page } from '@playwright/test';
 import type { AddressInfo } from 'node:net';
-import { build, preview } from 'vite';
+import { build, preview, type Plugin } from 'vite';
 import { findChromium } from '../scripts/chromium.mjs';
 import { signIn } from '../tests/sign_in';
 
 /** Runs a measurement in the built app, as a member on "/test", from where all screens can be opened. */
-export async function onTestPage(measure: (page: Page) => Promise<void>) {
+export async function onTestPage(measure: (page: Page) => Promise<void>, plugins: Plugin[] = []) {
   const outDir = 'node_modules/.cache/bench/pages';
-  await build({ logLevel: 'error', build: { outDir, emptyOutDir: true } });
+  await build({ logLevel: 'error', plugins, build: { outDir, emptyOutDir: true } });
   const app = await preview({ build: { outDir }, preview: { port: 0, strictPort: false }, logLevel: 'error' });
   const browser = await chromium.launch({ executablePath: findChromium() });
   try {
@@ -48,6 +48,12 @@ export async function leave(page: Page, name: string) {
   const layer = page.locator(`[data-layer="${name}"]`);
   await layer.getByRole('button', { name: 'Back' }).click();
   await layer.waitFor({ state: 'detached' });
+}
+
+/** Since the page was opened; `ThreadTime` leaves out what other programs took. Needs "Performance.enable" before. */
+export async function mainThreadSeconds(devtools: CDPSession, counted: 'TaskDuration' | 'ThreadTime' = 'TaskDuration') {
+  const { metrics } = await devtools.send('Performance.getMetrics');
+  return metrics.find(({ name }) => name === counted)!.value;
 }
 
 /** While someone scrolls quickly to the end. The calmest of five times, as other programs make frames long too. */

@@ -1,5 +1,5 @@
 import { expect as impatient, test, type Page } from '@playwright/test';
-import { refusePermissions } from './sign_in';
+import { leaveProfileForm, refusePermissions } from './sign_in';
 
 /** The splash alone stands for 3 seconds. */
 const expect = impatient.configure({ timeout: 20_000 });
@@ -28,7 +28,7 @@ test.describe(() => {
     await page.getByPlaceholder('code').fill('138000');
     await page.getByRole('checkbox').check();
     await page.getByPlaceholder('code').press('Enter');
-    await expect(page.getByRole('navigation')).toBeVisible();
+    await leaveProfileForm(page);
 
     await page.evaluate(() => navigator.serviceWorker.ready);
     await page.context().setOffline(true);
@@ -71,7 +71,7 @@ test('a new account is registered, then takes over the phone number of another',
   await page.getByPlaceholder('again').fill('secret_1');
   await page.getByRole('checkbox').check();
   await page.getByRole('button', { name: 'Register' }).click();
-  await expect(mainPage).toBeVisible();
+  await leaveProfileForm(page);
 
   await page.goto('/test');
   await page.getByRole('button', { name: '/phone_bind' }).click();

@@ -1,16 +1,10 @@
 import { expect, test } from '@playwright/test';
-import { signIn } from './sign_in';
+import { simulateDevices } from './devices/simulated';
 
 test('a device page has music, which a teaching video silences, and a button for its sounds', async ({ page }) => {
   test.slow();
-  await signIn(page);
-  await page.goto('/?devices=simulated');
-  const panel = page.getByRole('complementary', { name: 'Simulated devices' });
-  await panel.getByRole('button', { name: 'Devices' }).click();
-  await panel.getByRole('button', { name: 'Open its page' }).click();
-  await page.getByRole('button', { name: 'Hi-UMCA-01' }).click();
-
-  const frame = page.locator('[data-layer="/base_device_detail"]');
+  const { frame, open } = await simulateDevices(page);
+  await open('Hi-UMCA-01');
   await frame.getByRole('button', { name: 'Sound effect fully on' }).click();
   await expect(frame.getByRole('button', { name: 'Counting sound effect' })).toBeVisible();
 

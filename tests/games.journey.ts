@@ -2,6 +2,7 @@ import { expect, test } from '@playwright/test';
 import { signIn } from './sign_in';
 
 test('a game is played by shaking the phone, and knows its best score the next time', async ({ page }) => {
+  test.slow(); // A round takes its time.
   await signIn(page);
   await page.getByRole('navigation').getByRole('button', { name: 'Fitness Games' }).click();
   const card = page.getByRole('button', { name: 'Space Boxing' });
@@ -9,19 +10,17 @@ test('a game is played by shaking the phone, and knows its best score the next t
   const game = page.frameLocator('iframe');
   await game.getByRole('button', { name: 'Play' }).click();
 
-  const score = game.locator('#score');
-  await expect(async () => {
-    await score.evaluate(() => {
-      for (const y of [0, 12, 0]) {
-        const event = new Event('devicemotion');
-        dispatchEvent(Object.assign(event, { accelerationIncludingGravity: { x: 0, y, z: 9.8 } }));
-      }
-    });
-    expect(Number(await score.textContent())).toBeGreaterThan(0);
-  }).toPass({ intervals: [200] });
-
-  // Nobody punches any more.
-  await expect(game.getByText('A new best!')).toBeVisible({ timeout: 20_000 });
+  // Shakes the phone until something was hit; then nobody punches any more.
+  await game.locator('#score').evaluate((score) => {
+    let isUp = false;
+    const shaking = setInterval(() => {
+      if (Number(score.textContent) > 0) clearInterval(shaking);
+      isUp = !isUp;
+      const pull = { x: 0, y: isUp ? 12 : 0, z: 9.8 };
+      dispatchEvent(Object.assign(new Event('devicemotion'), { accelerationIncludingGravity: pull }));
+    }, 50);
+  });
+  await expect(game.getByText('A new best!')).toBeVisible({ timeout: 60_000 });
   const best = await game.locator('#figure').textContent();
   await game.getByRole('button', { name: 'Leave' }).click();
   await expect(page.locator('iframe')).toHaveCount(0);

@@ -1,6 +1,7 @@
 import { expect as impatient, test, type Page } from '@playwright/test';
 import { findChromium } from '../scripts/chromium.mjs';
 import { cameraShowing } from './detection/fake_camera';
+import { leaveProfileForm } from './sign_in';
 
 /** Everything takes its time on a busy machine. */
 const expect = impatient.configure({ timeout: 20_000 });
@@ -29,7 +30,7 @@ test('the posture test leads from the camera to a saved report', async ({ page }
   await page.getByPlaceholder('code').fill('138141');
   await page.getByRole('checkbox').check();
   await page.getByPlaceholder('code').press('Enter');
-  await expect(page.getByRole('navigation')).toBeVisible();
+  await leaveProfileForm(page);
 
   await page.clock.install();
   await page.goto('/test');

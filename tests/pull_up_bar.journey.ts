@@ -1,17 +1,10 @@
 import { expect, test } from '@playwright/test';
-import { signIn } from './sign_in';
+import { simulateDevices } from './devices/simulated';
 
 test('a pull-up bar counts down to a target, and is ended on the bar itself', async ({ page }) => {
   test.slow();
-  await signIn(page);
-  await page.goto('/?devices=simulated');
-  const panel = page.getByRole('complementary', { name: 'Simulated devices' });
-  await panel.getByRole('button', { name: 'Devices' }).click();
-  await panel.getByRole('combobox', { name: 'Device' }).selectOption('Hi-GUPE-01');
-  await panel.getByRole('button', { name: 'Open its page' }).click();
-  await page.getByRole('button', { name: 'Hi-GUPE-01' }).click();
-
-  const frame = page.locator('[data-layer="/base_device_detail"]');
+  const { panel, frame, open } = await simulateDevices(page);
+  await open('Hi-GUPE-01');
   await frame.getByRole('button', { name: 'Mode switching' }).click();
   await page.getByRole('menuitemradio', { name: 'Rep countdown' }).click();
   await page.getByRole('button', { name: 'Comfirm' }).click();

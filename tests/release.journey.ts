@@ -1,5 +1,6 @@
-import { expect, test } from '@playwright/test';
+import { test } from '@playwright/test';
 import { serveRelease } from './release/server';
+import { leaveProfileForm } from './sign_in';
 
 let app: Awaited<ReturnType<typeof serveRelease>>;
 test.beforeEach(async () => void (app = await serveRelease()));
@@ -31,7 +32,7 @@ for (const serviceWorkers of ['allow', 'block'] as const) {
       const isLoadedAnew = page.waitForEvent('load');
       await page.getByPlaceholder('code').press('Enter');
       await isLoadedAnew;
-      await expect(page.getByRole('navigation')).toBeVisible({ timeout: 20_000 });
+      await leaveProfileForm(page);
     });
   });
 }

@@ -1,7 +1,13 @@
 import { expect, type Page } from '@playwright/test';
 
-/** Opens the app, agrees and signs a member in, up to the main page. The stand-in's code is the last six digits. */
+/** Opens the app, agrees and signs a member in, up to the main page. */
 export async function signIn(page: Page, phone = '13800138000') {
+  await signInFirst(page, phone);
+  await leaveProfileForm(page);
+}
+
+/** The same, up to the form for those who are new on a phone. The stand-in's code is the last six digits. */
+export async function signInFirst(page: Page, phone: string) {
   await refusePermissions(page);
   await page.goto('/');
   const agreement = page.getByRole('dialog').getByRole('checkbox');
@@ -15,14 +21,22 @@ export async function signIn(page: Page, phone = '13800138000') {
   await fields.nth(1).fill(phone.slice(-6));
   await page.getByRole('checkbox').check();
   await fields.nth(1).press('Enter');
-  await expect(page.getByRole('navigation')).toBeVisible();
 }
 
-/** The home tab asks for notifications and steps, each as soon as it can: whatever a journey does next would meet them. */
+/** Whoever is new on a phone is asked who they are. Back leads to the main page. */
+export async function leaveProfileForm(page: Page) {
+  await expect(page.getByRole('button', { name: /Agree and continue|同意并进入主页/ })).toBeVisible({
+    timeout: 20_000,
+  });
+  await page.evaluate(() => history.back());
+  await expect(page.getByRole('navigation')).toBeVisible({ timeout: 20_000 });
+}
+
+/** The home tab asks for notifications and then for steps. Nobody gets past its questions without an answer. */
 export async function refusePermissions(page: Page) {
-  const questions = page.getByRole('alertdialog', { name: /permission request|权限请求/i });
-  // Not a click: something else, such as the list of simulated devices, may lie above the question.
-  await page.addLocatorHandler(questions, (question) =>
-    question.getByRole('button', { name: /refuse|拒绝/ }).dispatchEvent('click'),
-  );
+  for (const name of [/Notification permission request|通知权限请求/, /Permission Request Letter|权限请求说明/]) {
+    await page.addLocatorHandler(page.getByRole('alertdialog', { name }), (question) =>
+      question.getByRole('button', { name: /refuse|拒绝/ }).click(),
+    );
+  }
 }

@@ -68,9 +68,15 @@ export const routeSamples: Samples = {
     mac: 'C8:47:8C:55:0A:7E',
     deviceCategory: '智能健身车',
     deviceName: '智能健身车',
-    wifiStatus: '',
+    wifiStatus: 'unknown',
   },
-  CustomSportDialog: { count: 120, time: 90, kcal: 12, averageSpeed: 80 },
+  CustomSportDialog: {
+    count: 120,
+    time: 90,
+    kcal: 12.34,
+    averageSpeed: 80,
+    device: newDeviceModel(kindOf('qx_47')),
+  },
   LLSportDialog: {
     count: 120,
     time: 90,

@@ -1,6 +1,7 @@
 import { classroom } from './en/classroom';
 import { coaching } from './en/coaching';
 import { courses } from './en/courses';
+import { deviceBinding } from './en/device_binding';
 import { deviceKinds } from './en/device_kinds';
 import { deviceNames } from './en/device_names';
 import { deviceSounds } from './en/device_sounds';
@@ -28,6 +29,7 @@ export const enBlocks = [
   classroom,
   main,
   devices,
+  deviceBinding,
   deviceKinds,
   deviceNames,
   deviceSounds,
@@ -47,6 +49,7 @@ export const en = {
   ...classroom,
   ...main,
   ...devices,
+  ...deviceBinding,
   ...deviceKinds,
   ...deviceNames,
   ...deviceSounds,

@@ -1,6 +1,7 @@
 import { classroom } from './zh_cn/classroom';
 import { coaching } from './zh_cn/coaching';
 import { courses } from './zh_cn/courses';
+import { deviceBinding } from './zh_cn/device_binding';
 import { deviceKinds } from './zh_cn/device_kinds';
 import { deviceNames } from './zh_cn/device_names';
 import { deviceSounds } from './zh_cn/device_sounds';
@@ -26,6 +27,7 @@ export const zhCN: Record<keyof typeof en, string> = {
   ...classroom,
   ...main,
   ...devices,
+  ...deviceBinding,
   ...deviceKinds,
   ...deviceNames,
   ...deviceSounds,

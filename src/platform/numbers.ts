@@ -18,3 +18,8 @@ export function median(values: readonly number[]): number {
   const middle = sorted.length / 2;
   return (sorted[Math.ceil(middle) - 1]! + sorted[Math.floor(middle)]!) / 2;
 }
+
+/** The whole number that a text holds, and nothing else beside it. */
+export function wholeNumberIn(text: string | null): number | undefined {
+  return text && /^\s*[+-]?\d+\s*$/.test(text) ? Number(text) : undefined;
+}

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { safeAddress } from './safe_address';
+import { encrypted, safeAddress } from './safe_address';
 
 test.each([
   ['https://example.com/a b', 'https://example.com/a%20b'],
@@ -13,4 +13,13 @@ test.each([
   ['intent://scan/#Intent;end', undefined],
 ])('%s opens %s', (address, opened) => {
   expect(safeAddress(address)).toBe(opened);
+});
+
+test.each([
+  ['http://videos.test/board.mp4', 'https://videos.test/board.mp4'],
+  ['HTTP://localhost.evil.test/board.mp4', 'https://localhost.evil.test/board.mp4'],
+  ['https://videos.test/board.mp4', 'https://videos.test/board.mp4'],
+  ['http://127.0.0.1:4173/media/board.mp4', 'http://127.0.0.1:4173/media/board.mp4'],
+])('%s is fetched as %s', (address, fetched) => {
+  expect(encrypted(address)).toBe(fetched);
 });

@@ -8,3 +8,7 @@ export function safeAddress(address: string): string | undefined {
   const { protocol, href } = new URL(address, base);
   return protocol === 'https:' || protocol === 'http:' ? href : undefined;
 }
+
+/** Plain http could be altered on its way. Only what comes from this very machine may do without encryption. */
+export const encrypted = (address: string) =>
+  address.replace(/^http:(?!\/\/(?:localhost|127\.0\.0\.1)(?:[:/]|$))/i, 'https:');

@@ -27,6 +27,8 @@ export const settings = {
   weChatUniversalLink: given.VITE_WECHAT_UNIVERSAL_LINK ?? `${webHost}/app/`,
   /** Where others get the app. Posters carry it as a QR code. */
   downloadAddress: given.VITE_DOWNLOAD_ADDRESS ?? globalThis.location?.origin ?? '',
+  /** How to train on a slide board, shown to those who have just bound one. */
+  slideBoardVideo: given.VITE_SLIDE_BOARD_VIDEO ?? `${restHost}/media/slide_board.mp4`,
   /** Called from the settings. */
   customerServicePhone: given.VITE_CUSTOMER_SERVICE_PHONE ?? '400-000-0000',
   /** Page of the AI customer service. Without one its floating button isn't shown. */
@@ -40,4 +42,6 @@ export const settings = {
   guestPassword: given.VITE_GUEST_PASSWORD ?? 'LookAround24',
   /** Of the smart bike's set-up hotspot. */
   hotspotPassword: given.VITE_HOTSPOT_PASSWORD ?? '59371846',
+  /** Of the page that the smart bike has in that hotspot. */
+  bikePortal: given.VITE_BIKE_PORTAL ?? 'http://192.168.4.1',
 };

@@ -3,6 +3,7 @@ import { noUser } from '../backend/login_response';
 import { FakeHistory } from '../platform/fake/history';
 import { MemoryDisk } from '../platform/fake/memory_disk';
 import { Navigator } from '../platform/navigator';
+import type { Pictures } from '../platform/pictures';
 import { StorageService } from '../platform/storage_service';
 import { ProfileStore } from './profile_store';
 import { UserStore } from './user_store';
@@ -13,7 +14,7 @@ const net = {
   updatePersonalInformation: vi.fn(async () => done),
   uploadFile: vi.fn(async (_file: Blob, _name: string) => ({ ok: true, data: '/media/new.jpg' }) as const),
 };
-const pictures = { pick: async () => new Blob(['picture']), toJpeg: async () => new Blob(['JPEG']) };
+const pictures: Pictures = { pick: async () => new Blob(['picture']), toJpeg: async () => new Blob(['JPEG']) };
 let user: UserStore;
 let profile: ProfileStore;
 
@@ -35,6 +36,12 @@ test('a new avatar is uploaded and becomes part of the record', async () => {
   await profile.updateImage();
   expect(net.uploadFile).toHaveBeenCalledWith(expect.any(Blob), 'compress_avatar.jpg');
   expect(user.userData.value.avatar).toBe('/media/new.jpg');
+});
+
+test('a picture that is none changes nothing, and says so', async () => {
+  vi.spyOn(pictures, 'toJpeg').mockResolvedValueOnce(undefined);
+  expect(await profile.updateImage()).toMatchObject({ ok: false, why: 'unreadable' });
+  expect(net.uploadFile).not.toHaveBeenCalled();
 });
 
 test('an avatar that arrives after another login stays with nobody', async () => {

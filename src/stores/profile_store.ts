@@ -1,5 +1,6 @@
 import type { ProfileNet, UpdatePersonalInformationRequest } from '../backend/profile_net';
 import { sessionEnded } from '../backend/reply';
+import { translate } from '../l10n/translate';
 import type { Pictures } from '../platform/pictures';
 import type { UserStore } from './user_store';
 
@@ -25,12 +26,13 @@ export class ProfileStore {
     return this.net.updatePersonalInformation(request);
   }
 
-  /** Lets the person choose a new avatar. Undefined when they don't, or when it can't be read. */
+  /** Lets the person choose a new avatar. Undefined when they don't. */
   async updateImage() {
     const { sessionGeneration } = this.user;
     const picture = await this.pictures.pick();
-    const avatar = picture && (await this.pictures.toJpeg(picture, avatarQuality));
-    if (!avatar) return undefined;
+    if (!picture) return undefined;
+    const avatar = await this.pictures.toJpeg(picture, avatarQuality);
+    if (!avatar) return { ok: false, why: 'unreadable', message: translate('pictureUnreadable'), code: -1 } as const;
 
     const reply = await this.net.uploadFile(avatar, 'compress_avatar.jpg');
     if (!reply.ok) return reply;

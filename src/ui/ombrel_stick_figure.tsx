@@ -12,16 +12,25 @@ interface Props {
   /** Counts on from 0 in a circle, backwards too. */
   index: number;
   color: string;
+  /** Of the 40 that the figure is wide */
+  lineWidth?: number;
   /** CSS lengths, as is `height`. */
   width?: string;
   height?: string;
 }
 
-export function OmbrelStickFigure({ index, color, width = '36px', height = '44px' }: Props) {
+export function OmbrelStickFigure({ index, color, lineWidth = 1.7, width = '36px', height = '44px' }: Props) {
   const figure = ((index % figures.length) + figures.length) % figures.length;
   const [x, y] = figure === runningFigure ? [21, 8] : [20, 7];
   return (
-    <svg viewBox="0 0 40 48" fill="none" stroke={color} stroke-width="1.7" style={{ width, height }} aria-hidden="true">
+    <svg
+      viewBox="0 0 40 48"
+      fill="none"
+      stroke={color}
+      stroke-width={lineWidth}
+      style={{ width, height }}
+      aria-hidden="true"
+    >
       <circle cx={x} cy={y} r="4.2" />
       <path d={figures[figure]} stroke-linecap="round" stroke-linejoin="round" />
     </svg>

@@ -47,7 +47,7 @@ function Arc({ progress, strokeWidth, backgroundColor, progressColor, fillMs = 0
       <svg aria-hidden="true">
         <circle pathLength={360} stroke={backgroundColor} stroke-dasharray={`${arc.sweep} 360`} />
         {/* A stroke takes no CSS gradient, so the background is seen through the arc. */}
-        <mask id={mask} maskUnits="userSpaceOnUse" x="0" y="0" width="100%" height="100%">
+        <mask id={mask} maskUnits="userSpaceOnUse" x="-1%" y="-1%" width="102%" height="102%">
           <circle
             class={css.filled}
             pathLength={360}
@@ -56,7 +56,8 @@ function Arc({ progress, strokeWidth, backgroundColor, progressColor, fillMs = 0
             style={{ strokeDasharray: `${filled} 360`, opacity: filled ? 1 : 0, transitionDuration: `${fillMs}ms` }}
           />
         </mask>
-        <foreignObject width="100%" height="100%" mask={`url(#${mask})`}>
+        {/* A little larger: between two pixels, its edge would cut the arc off. */}
+        <foreignObject x="-1%" y="-1%" width="102%" height="102%" mask={`url(#${mask})`}>
           <div class={css.colour} style={{ background: progressColor }} />
         </foreignObject>
       </svg>

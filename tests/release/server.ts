@@ -9,7 +9,7 @@ import { standInBackend } from '../../server/stand_in';
 /** Serves the app as it was built for the journeys, until `release` puts another version in its place. */
 export async function serveRelease() {
   const folder = mkdtempSync(join(tmpdir(), 'release-'));
-  cpSync('node_modules/.cache/journeys', folder, { recursive: true });
+  cpSync(`node_modules/.cache/journeys/${process.env.JOURNEYS_PORT}/app`, folder, { recursive: true });
   const worker = join(folder, 'sw.js');
   const picturesAndSounds = /\{url:"assets\/\w+\/[^}]*\},?/g; // They would only take time.
   writeFileSync(worker, readFileSync(worker, 'utf8').replaceAll(picturesAndSounds, ''));

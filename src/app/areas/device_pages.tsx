@@ -1,3 +1,4 @@
+import { SmartBikeController } from '../../devices/kinds/smart_bike_controller';
 import { guarded } from '../../platform/log';
 import type { RouteProps } from '../../platform/web/stage';
 import {
@@ -7,6 +8,7 @@ import {
 import { BaseDeviceDetailPage } from '../../screens/devices/base_device_detail_page';
 import { MusicDialogFragment } from '../../screens/devices/parts/music_dialog_fragment';
 import { DeviceSurroundings } from '../../screens/devices/parts/surroundings';
+import { WifiProvisionStatusChip } from '../../screens/devices/provision/wifi_provision_status_chip';
 import { devicesService, devicesStore, musicStore } from '../device_services';
 import { services } from '../services';
 import { useController } from '../use_controller';
@@ -29,10 +31,19 @@ export function BaseDeviceDetail({ route }: RouteProps<'/base_device_detail'>) {
   const DeviceView = device && getDeviceView(device.deviceModel.peek().localDeviceState.deviceEnum);
   return (
     <DeviceSurroundings.Provider value={deviceSurroundings}>
-      <BaseDeviceDetailPage detail={detail}>{DeviceView && <DeviceView device={device} />}</BaseDeviceDetailPage>
+      <BaseDeviceDetailPage
+        detail={detail}
+        action={device instanceof SmartBikeController && <BikeWifi bike={device} />}
+      >
+        {DeviceView && <DeviceView device={device} />}
+      </BaseDeviceDetailPage>
     </DeviceSurroundings.Provider>
   );
 }
+
+const BikeWifi = ({ bike }: { bike: SmartBikeController }) => (
+  <WifiProvisionStatusChip status={bike.wifiStatus} querying={bike.wifiQuerying} onTap={bike.openSoftAp} />
+);
 
 export const MusicDialog = ({ route }: RouteProps<'MusicDialogFragment'>) => (
   <MusicDialogFragment route={route} music={musicStore} />

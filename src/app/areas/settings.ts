@@ -5,9 +5,6 @@ import { unbuilt } from '../unbuilt_page';
 declare module '../../platform/navigator' {
   interface RouteMap {
     '/setting': object;
-    '/PERSON_INFOMATION': { in: object | undefined };
-    '/person_infomation_change': { in: object | undefined };
-    '/sport_report': { in: object | undefined };
     '/account': object;
     '/about_us': object;
     '/feekback': object;
@@ -19,9 +16,9 @@ declare module '../../platform/navigator' {
 export const settingsRoutes = {
   '/test': { view: later(async () => (await import('./component_gallery')).ComponentGallery) },
   '/setting': unbuilt,
-  '/PERSON_INFOMATION': unbuilt,
-  '/person_infomation_change': unbuilt,
-  '/sport_report': unbuilt,
+  '/PERSON_INFOMATION': { view: later(async () => (await import('./profile_pages')).PersonInfomation) },
+  '/person_infomation_change': { view: later(async () => (await import('./profile_pages')).PersonInfomationChange) },
+  '/sport_report': { view: later(async () => (await import('./profile_pages')).SportReport) },
   '/account': unbuilt,
   '/about_us': unbuilt,
   '/feekback': unbuilt,

@@ -12,9 +12,7 @@ import { useController } from '../use_controller';
 const fetchNextMs = 500;
 
 const fetchMainPage = () =>
-  guarded('main page', () =>
-    Promise.all([import('./main_pages'), import('./home_tab'), loadTexts(locale.value)]),
-  );
+  guarded('main page', () => Promise.all([import('./main_pages'), import('./home_tab'), loadTexts(locale.value)]));
 
 export function Index({ route }: RouteProps<'/index'>) {
   const { app, oldLogin, user, navigator } = services;

@@ -1,3 +1,4 @@
+import type { ReadonlySignal } from '@preact/signals';
 import { HomeNet } from '../../backend/home_net';
 import { ProfileNet } from '../../backend/profile_net';
 import { RedeemNet } from '../../backend/redeem_net';
@@ -14,7 +15,7 @@ import { installOrDownload, isUpgradeDownloading as isDownloading } from '../upg
 import { useController } from '../use_controller';
 
 /** Made with the main page, not with its tab: it asks its questions once, however often the connection comes and goes. */
-export const useHome = () =>
+export const useHome = (mayAsk: ReadonlySignal<boolean>) =>
   useController(() => {
     const { app, client, navigator, notification, storage, user } = services;
     const home = new HomeNet(client);
@@ -37,6 +38,7 @@ export const useHome = () =>
       navigator,
       connectivity: webConnectivity,
       clock,
+      mayAsk,
     };
     return new HomeController(phone, steps, updates);
   });

@@ -57,6 +57,7 @@ export class FasciaGunController extends BaseDeiviceController {
 
   override onValueChange(msg: BlueValueChangeMsg) {
     super.onValueChange(msg);
+    if (msg.service !== this.profile.serviceTag) return; // What the firmware says has no mark of its own, either.
     const report = fasciaGunReports.read(msg.value);
     if (!report) return;
     const now = this.around.clock.now();

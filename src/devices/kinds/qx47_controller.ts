@@ -168,7 +168,8 @@ export class QX47Controller extends SteeredController<QX47State> {
       totalGroups: groups,
     });
     this.change({ isResting: false });
-    if (!goesOn || this.state.peek().workState !== 'ON') return; // The connection was lost meanwhile, and the workout with it.
+    // The connection may have been lost meanwhile, and the workout with it.
+    if (!goesOn || this.state.peek().workState !== 'ON') return;
     this.change({ currentGroup: currentGroup + 1 });
     this.#announceGroup('开始');
   }

@@ -76,7 +76,9 @@ export class VOBController extends SteeredController<VOBState> {
     if (report?.kind === 'live') this.#follow(report);
     if (report?.kind === 'maxGear' && report.gear > 0) this.around.app.saveVOBMaxGear(report.gear);
     if (report?.kind === 'battery') this.change({ battery: report.percent });
-    if (report?.kind === 'deviceInfo') void this.#askVersion(msg.value.slice(8, 6 + report.bytes * 2));
+    if (report?.kind === 'deviceInfo') {
+      void this.firmware.learnProductType(lettersOfHex(msg.value.slice(8, 6 + report.bytes * 2)));
+    }
   }
 
   override work() {
@@ -181,11 +183,6 @@ export class VOBController extends SteeredController<VOBState> {
 
   async #reset() {
     if (await this.#say('RESET')) this.change({ count: 0, time: 0 });
-  }
-
-  async #askVersion(productType: string) {
-    if (await this.firmware.updateDeviceProductType(lettersOfHex(productType)))
-      void this.firmware.sendOTAQueryVersion();
   }
 
   #noteAction() {

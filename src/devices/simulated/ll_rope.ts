@@ -1,6 +1,7 @@
 import { numberOfHex } from '../../platform/bluetooth_text';
 import type { Clock } from '../../platform/clock';
 import { llRopeReports } from '../kinds/ll_rope_controller';
+import { SimulatedFirmware, withFirmware } from './firmware';
 import { SimulatedDevice } from './simulated_device';
 
 const jumpsASecond = 2;
@@ -16,7 +17,7 @@ export class SimulatedLLRope extends SimulatedDevice {
   #workouts: { moment: number; time: number; count: number; kcal: number }[] = [];
 
   constructor(private readonly clock: Clock) {
-    super('ll_rope');
+    super('ll_rope', withFirmware('ll_rope'));
     clock.every(1000, () => {
       if (this.live.state !== running) return;
       this.live.time++;
@@ -24,13 +25,17 @@ export class SimulatedLLRope extends SimulatedDevice {
     });
   }
 
+  readonly #firmware = new SimulatedFirmware(this, (...wait) => this.clock.after(...wait));
+
   override readonly buttons = {
+    ...this.#firmware.buttons,
     'Start / pause': () => this.#change({ state: this.live.state === running ? paused : running }),
     End: () => this.#change({ state: stopped }),
     Trip: () => this.#change({ trips: this.live.trips + 1, currentJumps: 0 }),
   };
 
-  override hear(hex: string) {
+  override hear(hex: string, characteristic: string) {
+    if (this.#firmware.hear(hex, characteristic)) return;
     const command = hex.slice(0, 4);
     const state = states[command];
     const mode = modes[command];

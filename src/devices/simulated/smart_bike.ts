@@ -1,6 +1,7 @@
 import { hexOfBytes } from '../../platform/bluetooth_text';
 import type { Clock } from '../../platform/clock';
 import { bikeFrame, SmartBikeProtocol, smartBikeReports } from '../kinds/smart_bike_protocol';
+import { SimulatedBikePortal } from './bike_portal';
 import { SimulatedDevice } from './simulated_device';
 
 type Question = keyof typeof SmartBikeProtocol;
@@ -10,25 +11,28 @@ const texts = { '06': 'BEL', '07': 'ZRN', '08': 'V2', '09': '1.5 ', '0A': '2026'
 /** Speaks only when asked, and puts what belongs together into one message. */
 export class SimulatedSmartBike extends SimulatedDevice {
   #battery = 92;
-  /** 0 none, 1 known, 2 joined */
+  /** 0 none, 1 known, 2 joined. Without one it opens a network of its own. */
   wifi = 2;
+  readonly portal;
+  override readonly buttons;
   #isRidden = false;
   #ride = { rawLevel: 4, seconds: 0, distanceMeters: 0 };
 
   constructor(clock: Clock) {
     super('smart_bike');
+    this.portal = new SimulatedBikePortal(this, clock);
+    this.buttons = {
+      'Ride / rest': () => (this.#isRidden = !this.#isRidden),
+      'Begin anew': () => Object.assign(this.#ride, { seconds: 0, distanceMeters: 0 }),
+      'Level +': () => this.#ride.rawLevel++,
+      ...this.portal.buttons,
+    };
     clock.every(1000, () => {
       if (!this.#isRidden) return;
       this.#ride.seconds++;
       this.count(metresASecond);
     });
   }
-
-  override readonly buttons = {
-    'Ride / rest': () => (this.#isRidden = !this.#isRidden),
-    'Begin anew': () => Object.assign(this.#ride, { seconds: 0, distanceMeters: 0 }),
-    'Level +': () => this.#ride.rawLevel++,
-  };
 
   override hear(hex: string) {
     const question = (Object.keys(SmartBikeProtocol) as Question[]).find(

@@ -89,7 +89,8 @@ export const main = {
   weekFromTo: '@from ~ @to',
   weekLinesHint: 'Solid: this week’s average · dashed: last week’s',
   weekMissingHint: 'Train with the coach in two weeks running, and your five abilities are compared here.',
-  postureInvitation: '3 moves, about a minute: see how level your shoulders are, where your knees go and how even both sides are.',
+  postureInvitation:
+    '3 moves, about a minute: see how level your shoulders are, where your knees go and how even both sides are.',
   postureRecord: 'Posture record',
   postureAgain: 'Test again',
   postureFirst: 'First @day',

@@ -137,5 +137,10 @@ export const shared = {
   levelMaster: 'Master',
   planDayDone: 'done',
   rounds: 'rounds',
+  shareFailed: 'Sharing failed',
+  sharePictureFailed: 'The picture couldn’t be made',
+  shareSucceeded: 'Shared',
   trainedBy: '@count@unit have trained it',
+  weChatFriend: 'WeChat',
+  weChatMoments: 'Moments',
 };

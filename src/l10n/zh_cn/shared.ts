@@ -139,5 +139,10 @@ export const shared: Record<keyof typeof english, string> = {
   levelMaster: '大师',
   planDayDone: '已完成',
   rounds: '回合',
+  shareFailed: '分享失败',
+  sharePictureFailed: '图片生成失败',
+  shareSucceeded: '分享成功',
   trainedBy: '@count @unit人已练过',
+  weChatFriend: '微信好友',
+  weChatMoments: '朋友圈',
 };

@@ -3,7 +3,7 @@ import type { Sharing } from '../sharing';
 /** Keeps what was shared, saved and copied. */
 export class FakeSharing implements Sharing {
   /** How the share sheet ends; `none` on a phone without one. */
-  sheet: 'shared' | 'cancelled' | 'none' = 'shared';
+  sheet: 'shared' | 'cancelled' | 'failed' | 'none' = 'shared';
   /** Saving and copying are refused. */
   isRefusing = false;
   readonly shared: (File | string)[] = [];
@@ -11,15 +11,20 @@ export class FakeSharing implements Sharing {
   readonly copied: string[] = [];
 
   async shareFile(file: File) {
-    if (this.sheet === 'none') return this.#keep(this.saved, file.name) ? ('saved' as const) : ('failed' as const);
-    if (this.sheet === 'shared') this.shared.push(file);
+    const outcome = await this.openShareSheet(file);
+    if (outcome === 'shared' || outcome === 'cancelled') return outcome;
+    return this.#keep(this.saved, file.name) ? 'saved' : 'failed';
+  }
+
+  async openShareSheet(content: File | string) {
+    if (this.sheet === 'shared') this.shared.push(content);
     return this.sheet;
   }
 
   async shareText(text: string) {
-    if (this.sheet === 'none') return this.#keep(this.copied, text) ? ('copied' as const) : ('failed' as const);
-    if (this.sheet === 'shared') this.shared.push(text);
-    return this.sheet;
+    const outcome = await this.openShareSheet(text);
+    if (outcome === 'shared' || outcome === 'cancelled') return outcome;
+    return this.#keep(this.copied, text) ? 'copied' : 'failed';
   }
 
   savePicture = async (_: Blob, name: string) => this.#keep(this.saved, name);

@@ -73,8 +73,8 @@ function openedCamera(stream: MediaStream): Camera {
       return turn.value % 180 ? height / width : width / height;
     },
     watch(onImage) {
-      const reader = new MediaStreamTrackProcessor({ track, maxBufferSize: 1 }).readable.getReader();
-      void read(reader, (image) => {
+      const watching = new AbortController();
+      const hand = (image: VideoFrame) => {
         if (!turn.peek()) return onImage(image);
         const turned = turnedImage(image, turn.peek());
         try {
@@ -82,8 +82,9 @@ function openedCamera(stream: MediaStream): Camera {
         } finally {
           turned.close();
         }
-      });
-      return () => void reader.cancel();
+      };
+      void read(track, hand, watching.signal);
+      return () => watching.abort();
     },
     onLost: (listener) => track.addEventListener('ended', listener), // Doesn't come after our own `stop`.
     close() {
@@ -96,15 +97,18 @@ function openedCamera(stream: MediaStream): Camera {
 /** Nothing is copied: whoever draws or clones it turns it. The type library doesn't know of this yet. */
 const turnedImage = (image: VideoFrame, rotation: Turn) => new VideoFrame(image, { rotation } as VideoFrameInit);
 
-async function read(reader: ReadableStreamDefaultReader<VideoFrame>, onImage: (image: VideoFrame) => void) {
-  for (;;) {
+/** Ends between two pictures: nobody could close one that is on its way while the stream is cancelled. */
+async function read(track: MediaStreamTrack, onImage: (image: VideoFrame) => void, life: AbortSignal) {
+  const reader = new MediaStreamTrackProcessor({ track, maxBufferSize: 1 }).readable.getReader();
+  while (!life.aborted) {
     const { value: image } = await reader.read();
     if (!image) return;
     try {
-      onImage(image);
+      if (!life.aborted) onImage(image);
     } catch (error) {
       logError('camera picture', error);
     }
     image.close();
   }
+  await reader.cancel();
 }

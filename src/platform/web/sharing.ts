@@ -7,13 +7,15 @@ const downloadMs = 60_000;
 export const webSharing: Sharing = {
   async shareFile(file) {
     const outcome = await openShareSheet({ files: [file] });
-    if (outcome !== 'none') return outcome;
+    if (outcome === 'shared' || outcome === 'cancelled') return outcome;
     return download(file, file.name) ? 'saved' : 'failed';
   },
 
+  openShareSheet: (file) => openShareSheet({ files: [file] }),
+
   async shareText(text) {
     const outcome = await openShareSheet({ text });
-    if (outcome !== 'none') return outcome;
+    if (outcome === 'shared' || outcome === 'cancelled') return outcome;
     return (await webSharing.copyText(text)) ? 'copied' : 'failed';
   },
 
@@ -30,7 +32,7 @@ export const webSharing: Sharing = {
   },
 };
 
-async function openShareSheet(content: ShareData): Promise<'shared' | 'cancelled' | 'none'> {
+async function openShareSheet(content: ShareData): Promise<'shared' | 'cancelled' | 'failed' | 'none'> {
   if (!navigator.canShare?.(content)) return 'none';
   try {
     await navigator.share(content);
@@ -38,7 +40,7 @@ async function openShareSheet(content: ShareData): Promise<'shared' | 'cancelled
   } catch (error) {
     if (error instanceof DOMException && error.name === 'AbortError') return 'cancelled';
     logError('share sheet', error); // Refused, for one, when the last touch is more than five seconds ago.
-    return 'none';
+    return 'failed';
   }
 }
 

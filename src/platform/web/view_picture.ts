@@ -17,7 +17,8 @@ export const pictureOfView: PictureOfView = async (view, pixelRatio) => {
     const drawnHeight = Math.round(height * pixelRatio);
     const html = await new Copy(view).toHtml();
     const svg =
-      `<svg xmlns="http://www.w3.org/2000/svg" width="${drawnWidth}" height="${drawnHeight}" viewBox="0 0 ${width} ${height}">` +
+      `<svg xmlns="http://www.w3.org/2000/svg" width="${drawnWidth}" height="${drawnHeight}" viewBox="0 0 ${width} ${height}"` +
+      ' preserveAspectRatio="none">' + // Rounding to whole pixels would leave a pale line at the edge else.
       `<foreignObject width="${width}" height="${height}">${html}</foreignObject></svg>`;
 
     const drawing = new Image();

@@ -1,6 +1,7 @@
 import type { LeaderboardMetric } from '../../backend/redeem_net';
 import { translate, translateWithParams, type MessageKey } from '../../l10n/translate';
 import { textIn, type JsonMap } from '../../platform/json_fields';
+import { wholeNumberIn } from '../../platform/numbers';
 import { roundHalfAway } from '../../platform/rounding';
 
 /** What one person did in the days that are counted, as the backend sends it */
@@ -12,8 +13,7 @@ export const nameOf = (row: LeaderboardRow) => textIn(row.userName).trim() || tr
 /** Some numbers come as text. What can't be read counts as nothing. */
 function wholeNumber(value: unknown): number {
   if (typeof value === 'number') return roundHalfAway(value);
-  const text = textIn(value).trim();
-  return /^[+-]?\d+$/.test(text) ? Number(text) : 0;
+  return wholeNumberIn(textIn(value)) ?? 0;
 }
 
 function duration(seconds: number) {

@@ -23,7 +23,7 @@ const sent = <T>(data: T): Reply<T> => ({ ok: true, data });
 const lost = { ok: false, why: 'offline', message: '', code: -1 } as const;
 const kg = (bodyWeight: string) => sent([{ adc: 0, bodyWeight, weighingDate: 0 }]);
 
-async function start({ phone = '13800138000', asksFirst = false } = {}) {
+async function start({ phone = '13800138000', asksFirst = false, mayAsk = signal(true) } = {}) {
   const disk = new MemoryDisk();
   const storage = await StorageService.open(disk);
   const navigator = new Navigator(new FakeHistory());
@@ -59,12 +59,13 @@ async function start({ phone = '13800138000', asksFirst = false } = {}) {
       navigator,
       connectivity: { isOnline },
       clock,
+      mayAsk,
     },
     steps,
     { upgrade: async () => {} } as never,
   );
   home.onInit();
-  home.onReady();
+  void home.onReady();
   await clock.advance(0);
   return { home, user, app, disk, navigator, clock, classroom, profile, isOnline, pedometer };
 }
@@ -132,6 +133,15 @@ test.each([
   navigator.top.value!.close(answer as never);
   await vi.waitFor(() => expect(pedometer.isWatched).toBe(true));
   expect([app.enableNotification.value, app.isFirstUseNotification.value]).toEqual([isEnabled, false]);
+});
+
+test('nothing is asked while newcomers say who they are', async () => {
+  const mayAsk = signal(false);
+  const { navigator, clock } = await start({ asksFirst: true, mayAsk });
+  expect(navigator.top.value!.name).toBe('/main-page');
+  mayAsk.value = true;
+  await clock.advance(0);
+  expect(navigator.top.value!.name).toBe('KoBottomComfirmDialog');
 });
 
 test('who signs out at the first question is not asked the next one on the login page', async () => {

@@ -1,4 +1,4 @@
-import { computed, signal } from '@preact/signals';
+import { computed, signal, type ReadonlySignal } from '@preact/signals';
 import type { HomeNet } from '../../backend/home_net';
 import type { ProfileNet } from '../../backend/profile_net';
 import type { RedeemNet } from '../../backend/redeem_net';
@@ -29,6 +29,8 @@ interface Surroundings {
   navigator: Navigator;
   connectivity: Connectivity;
   clock: Clock;
+  /** Newcomers first say who they are: a question below their form would go unseen. */
+  mayAsk: ReadonlySignal<boolean>;
 }
 
 /** Whoever leaves one of these may have trained, or chosen another plan. */
@@ -109,9 +111,11 @@ export class HomeController {
     this.#life.signal.addEventListener('abort', () => ends.forEach((end) => end()));
   }
 
-  onReady() {
+  async onReady() {
     if (this.#life.signal.aborted) return;
     this.steps.initStepData();
+    await this.#mayAsk();
+    if (this.#life.signal.aborted) return;
     void this.#askPermissions();
     void this.updates.upgrade(this.#life.signal);
   }
@@ -121,6 +125,13 @@ export class HomeController {
     this.steps.onClose();
     for (const data of [this.#plan, this.#reports, this.#discovered]) data.onClose();
   };
+
+  #mayAsk() {
+    return new Promise<void>((resolve) => {
+      const end = this.phone.mayAsk.subscribe((may) => void (may && resolve()));
+      this.#life.signal.addEventListener('abort', end);
+    });
+  }
 
   /** Pulling a question down says no to it. */
   async #askPermissions() {

@@ -1,19 +1,29 @@
 import { signal } from '@preact/signals';
 import { expect, test, vi } from 'vitest';
+import { FakeClock } from '../../platform/fake/clock';
+import { FakeHistory } from '../../platform/fake/history';
+import { Navigator } from '../../platform/navigator';
 import { MainController } from './main_controller';
 
-function open({ isGuest }: { isGuest: boolean }) {
+function open({ isGuest = false, isFirst = false }) {
   const login = { ask: vi.fn(async () => {}) };
   const voice = { syncAfterAuthChange: vi.fn(), deactivate: vi.fn() };
-  const main = new MainController(
-    { userId: 7, isGuest },
-    { setUserId: vi.fn() },
+  const clock = new FakeClock();
+  const navigator = new Navigator(new FakeHistory());
+  void navigator.push('/main-page');
+  const app = { isFirst: signal(isFirst), saveIsFirst: () => (app.isFirst.value = false) };
+  const main = new MainController({
+    user: { userId: 7, isGuest, isGuestOrUnavailable: isGuest },
+    track: { setUserId: vi.fn() },
     login,
-    { isOnline: signal(true) },
-    async () => voice,
-  );
-  main.onInit();
-  return { main, login, voice };
+    app,
+    navigator,
+    connectivity: { isOnline: signal(true) },
+    clock,
+    loadVoice: async () => voice,
+  });
+  void main.onInit();
+  return { main, login, voice, clock, app, pages: () => navigator.stack.value.map(({ name }) => name), navigator };
 }
 
 test('a guest starts in the classroom and is asked to log in for tabs that need an account', async () => {
@@ -30,13 +40,42 @@ test('a guest starts in the classroom and is asked to log in for tabs that need 
 });
 
 test('a member opens every tab', async () => {
-  const { main } = open({ isGuest: false });
+  const { main } = open({});
   for (const index of [4, 2, 0]) await main.select(index);
   expect(main.currentIndex.value).toBe(0);
 });
 
+test('who is new on this phone is asked once who they are, before anything else', async () => {
+  const { main, app, clock, navigator, pages } = open({ isFirst: true });
+  await clock.advance(60);
+  expect([pages(), app.isFirst.value, main.hasWelcomed.value]).toEqual([
+    ['/main-page', '/person_infomation_change'],
+    false,
+    false,
+  ]);
+  navigator.back();
+  await clock.advance(0);
+  expect([pages(), main.hasWelcomed.value]).toEqual([['/main-page'], true]);
+});
+
+test.each([
+  ['guests', { isGuest: true, isFirst: true }],
+  ['people who were asked before', {}],
+])('%s are not asked who they are', async (_, person) => {
+  const { clock, pages, main } = open(person);
+  await clock.advance(60);
+  expect([pages(), main.hasWelcomed.value]).toEqual([['/main-page'], true]);
+});
+
+test('who signs out at once is not asked on the login page', async () => {
+  const { main, clock, app, pages } = open({ isFirst: true });
+  main.onClose();
+  await clock.advance(60);
+  expect([pages(), app.isFirst.value, clock.pending]).toEqual([['/main-page'], true, 0]);
+});
+
 test("the coach's AI forgets the person before, and ends with the page", async () => {
-  const { main, voice } = open({ isGuest: false });
+  const { main, voice } = open({});
   await main.onReady();
   expect(voice.syncAfterAuthChange).toHaveBeenCalledOnce();
   main.onClose();

@@ -21,6 +21,8 @@ import { PageData } from './page_data';
 import { PageDataView } from './page_data_view';
 import { PlanWeekStrip } from './plan_week_strip';
 import { AccountItemView, SettingItemView, SettingItemView3 } from './setting_item_view';
+import { PosterPanel, SharePoster } from './share_poster';
+import { ShareTiles } from './share_tiles';
 import css from './shared_gallery.module.css';
 
 const cover = '/media/covers/yoga_flow.webp';
@@ -61,6 +63,19 @@ export const SharedGallery = () => (
     <Group name="SettingItemView, SettingItemView3, AccountItemView">
       <Settings />
     </Group>
+    <Group name="SharePoster, PosterPanel, ShareTiles">
+      <SharePoster sharing={poster} picture={cover} device="Reuleaux jump rope">
+        <PosterPanel>
+          {['Minutes', 'Rounds', 'kcal'].map((label) => (
+            <p key={label}>
+              <b>12</b>
+              {label}
+            </p>
+          ))}
+        </PosterPanel>
+      </SharePoster>
+      <ShareTiles sharing={poster} />
+    </Group>
     <Group name="ExplainSections, BottomBar, StartBar">
       <ExplainSections sections={sections} aboveThird={<p>aboveThird</p>} />
       <BottomBar>
@@ -71,6 +86,13 @@ export const SharedGallery = () => (
     </Group>
   </>
 );
+
+const poster = {
+  poster: { current: null },
+  madeAt: Date.now(),
+  shareToFriend: async () => showToast('Friend'),
+  shareToTimeline: async () => showToast('Timeline'),
+};
 
 const replies: Record<string, Reply<string[]> | undefined> = {
   loading: undefined,

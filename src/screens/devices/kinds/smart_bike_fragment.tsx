@@ -18,36 +18,9 @@ export const SmartBikeFragment = ({ device }: { device: SmartBikeController }) =
     }
   >
     <StatusCard device={device} />
-    <CustomBleCard
-      icon="average_duration"
-      value={device.speedLabel}
-      unit="km/h"
-      caption={translate('realTimesSpeed')}
-    />
-    <CustomBleCard
-      icon="total_sports_numbers"
-      value={device.powerLabel}
-      unit="W"
-      caption={translate('realTimePower')}
-    />
-    <CustomBleCard
-      icon="calories"
-      value={device.caloriesLabel}
-      unit={translate('kcal')}
-      caption={translate('calorie')}
-    />
-    <CustomBleCard
-      icon="sports_numbers"
-      value={device.distanceKmLabel}
-      unit="km"
-      caption={translate('ridingDistance')}
-    />
-    <CustomBleCard
-      icon="switching_mode"
-      value={device.levelLabel}
-      unit={translate('levelUnit')}
-      caption={translate('resistanceLevel')}
-    />
+    {figuresOf(device).map((figure) => (
+      <CustomBleCard key={figure.icon} {...figure} />
+    ))}
     <ItemBlueData2View
       icon="function_key"
       title={translate('networkStatus')}
@@ -57,6 +30,19 @@ export const SmartBikeFragment = ({ device }: { device: SmartBikeController }) =
     <StatisticsTile device={device} />
   </DevicePage>
 );
+
+const figuresOf = (bike: SmartBikeController) => [
+  { icon: 'average_duration', value: bike.speedLabel, unit: 'km/h', caption: translate('realTimesSpeed') },
+  { icon: 'total_sports_numbers', value: bike.powerLabel, unit: 'W', caption: translate('realTimePower') },
+  { icon: 'calories', value: bike.caloriesLabel, unit: translate('kcal'), caption: translate('calorie') },
+  { icon: 'sports_numbers', value: bike.distanceKmLabel, unit: 'km', caption: translate('ridingDistance') },
+  {
+    icon: 'switching_mode',
+    value: bike.levelLabel,
+    unit: translate('levelUnit'),
+    caption: translate('resistanceLevel'),
+  },
+];
 
 function StatusCard({ device }: { device: SmartBikeController }) {
   const deviceState = device.deviceState.value;

@@ -32,7 +32,11 @@ export function DeviceMetricPanel({ device, battery, primary, secondary = [] }: 
         <span class={css.status} role="status" data-connected={isConnected}>
           {getBottomStringByDeviceState(deviceState)}
         </span>
-        {isOnItsWay(deviceState) && <KoLoadingView size={40} />}
+        {isOnItsWay(deviceState) && (
+          <span class={css.loading}>
+            <KoLoadingView size={40} />
+          </span>
+        )}
         {isConnected && (
           <span class={css.battery}>
             <Battery2View battery={battery} />

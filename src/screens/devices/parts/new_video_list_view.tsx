@@ -33,7 +33,7 @@ export function NewVideoListView({ deviceCategory, glassStyle }: Props) {
           selectedSize={40}
         />
       </div>
-      <div class={css.list}>
+      <div class={css.list} data-tabs={titles.length}>
         {tab.value === 0 &&
           list.videos.value.map((video) => <VideoItem key={video.videoLink} video={video} onPlay={list.playCounted} />)}
         {tab.value === 2 && (

@@ -1,0 +1,135 @@
+import type { LoginResponse } from '../../backend/login_response';
+import type { ProfileNet, UpdatePersonalInformationRequest } from '../../backend/profile_net';
+import { clamp, wholeNumberIn } from '../../platform/numbers';
+import { roundHalfAway } from '../../platform/rounding';
+import type { ProfileStore } from '../../stores/profile_store';
+import type { UserStore } from '../../stores/user_store';
+import { OneAtATime } from '../shared/one_at_a_time';
+import { showFailure } from '../shared/show_failure';
+import { Answer } from './answer';
+import { splitKeys } from './sport_preferences';
+
+export type Sex = '男' | '女';
+
+export const minutesOffered = [15, 30, 45, 60];
+
+interface Account {
+  user: Pick<UserStore, 'userId' | 'userData' | 'currentWeight' | 'saveCurrentWeight'>;
+  profile: Pick<ProfileStore, 'updatePersonalInformation' | 'updateCurrentWeight'>;
+  net: Pick<ProfileNet, 'queryPersonalInformation' | 'queryBodyWeight'>;
+}
+
+const within = (lowest: number, highest: number) => (value: number) => clamp(value, lowest, highest);
+
+/** What people are and how they like to train, from what phone and account know of it to what they save. */
+export class SportProfileFormController {
+  readonly sex = new Answer<Sex>('男');
+  /** Years */
+  readonly age = new Answer(28, within(18, 60));
+  /** cm */
+  readonly height = new Answer(175, within(120, 220));
+  /** kg, as is the goal */
+  readonly weight = new Answer(74, within(30, 200));
+  readonly goal;
+  readonly likes = new Answer<readonly string[]>([]);
+  readonly slots = new Answer<readonly string[]>([]);
+  readonly minutes = new Answer<number | undefined>(undefined);
+
+  readonly saving = new OneAtATime();
+  readonly #load = new AbortController();
+  #isClosed = false;
+
+  constructor(
+    private readonly account: Account,
+    private readonly onSaved: () => void,
+  ) {
+    const { currentWeight, userData } = account.user;
+    this.#learnWeight(currentWeight.value);
+    this.goal = new Answer(this.weight.known, within(30, 200));
+    this.#learn(userData.value);
+  }
+
+  async onInit() {
+    const { user, net } = this.account;
+    if (user.userId === null) return;
+    const profile = await net.queryPersonalInformation(user.userId);
+    if (this.#load.signal.aborted) return;
+    if (profile.ok && profile.data?.[0]) {
+      this.#learn(profile.data[0]);
+      this.#rememberKnown();
+    }
+
+    const weights = await net.queryBodyWeight(user.userId);
+    if (this.#load.signal.aborted || !weights.ok) return;
+    const kg = Number(weights.data?.[0]?.bodyWeight);
+    if (this.#learnWeight(kg)) user.saveCurrentWeight(kg);
+  }
+
+  onClose() {
+    this.#isClosed = true;
+    this.#load.abort();
+  }
+
+  save = () =>
+    this.saving.run(async () => {
+      this.#load.abort(); // What is still on its way is older than what is saved now.
+      const { profile } = this.account;
+      const saved = await profile.updatePersonalInformation(this.#request());
+      const weighed = saved.ok ? await profile.updateCurrentWeight(this.#kgToSave()) : saved;
+      if (!weighed.ok) showFailure(weighed);
+      else if (!this.#isClosed) this.onSaved();
+    });
+
+  #request(): UpdatePersonalInformationRequest {
+    const { sex, age, height, goal, likes, slots, minutes } = this;
+    return {
+      sex: sex.now.value,
+      age: String(age.now.value),
+      height: String(height.now.value),
+      goalBodyWeight: goal.isKnown || goal.isOwn ? String(goal.now.value) : '',
+      sportPref: likes.now.value.toSorted().join(','),
+      sportTime: slots.now.value.toSorted().join(','),
+      sportMinutes: String(minutes.now.value ?? ''),
+    };
+  }
+
+  /** The form shows whole kilograms. Who only picks a new sport still weighs 72.5 and not 73. */
+  #kgToSave() {
+    const known = this.account.user.currentWeight.value;
+    return this.weight.isOwn || known <= 0 ? this.weight.now.value : known;
+  }
+
+  #learn(record: LoginResponse) {
+    const { sex, sportPref, sportTime } = record;
+    const minutes = wholeNumberIn(record.sportMinutes);
+    this.sex.learn(sex === '男' || sex === '女' ? sex : undefined);
+    this.age.learn(wholeNumberIn(record.age));
+    this.height.learn(wholeNumberIn(record.height));
+    this.goal.learn(wholeNumberIn(record.goalBodyWeight));
+    this.likes.learn(sportPref ? splitKeys(sportPref) : undefined);
+    this.slots.learn(sportTime ? splitKeys(sportTime) : undefined);
+    this.minutes.learn(minutes && minutesOffered.includes(minutes) ? minutes : undefined);
+  }
+
+  #learnWeight(kg: number) {
+    const isKnown = kg > 0;
+    if (isKnown) this.weight.learn(roundHalfAway(kg));
+    return isKnown;
+  }
+
+  /** For the rest of this run, so that the app reckons with what the form shows. The next change stores it. */
+  #rememberKnown() {
+    const { userData } = this.account.user;
+    const { sex, age, height, goal, likes, slots, minutes } = this;
+    userData.value = {
+      ...userData.value,
+      sex: sex.known,
+      age: String(age.known),
+      height: String(height.known),
+      ...(goal.isKnown && { goalBodyWeight: String(goal.known) }),
+      sportPref: likes.known.join(','),
+      sportTime: slots.known.join(','),
+      ...(minutes.known && { sportMinutes: String(minutes.known) }),
+    };
+  }
+}

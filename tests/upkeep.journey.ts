@@ -1,0 +1,44 @@
+import { expect, test } from '@playwright/test';
+import { signIn } from './sign_in';
+
+test('a rope gets its new firmware, and a bike its Wi-Fi', async ({ page }) => {
+  test.slow();
+  await signIn(page);
+  await page.goto('/?devices=simulated');
+  const panel = page.getByRole('complementary', { name: 'Simulated devices' });
+  const frame = page.locator('[data-layer="/base_device_detail"]');
+  const open = async (name: string) => {
+    await panel.getByLabel('Device', { exact: true }).selectOption(name);
+    await panel.getByRole('button', { name: 'Open its page' }).click();
+    await page.getByRole('button', { name }).click();
+    await expect(frame.getByText('Connected', { exact: true })).toBeVisible();
+  };
+  await panel.getByRole('button', { name: 'Devices' }).click();
+
+  await open('ZRN-LLTS-01');
+  const offer = page.getByRole('alertdialog', { name: 'New firmware prompt' });
+  await expect(async () => {
+    await panel.getByRole('button', { name: 'Older firmware' }).click(); // Heard once the rope has told its type.
+    await expect(offer).toBeVisible({ timeout: 500 });
+  }).toPass();
+  await offer.getByRole('button', { name: 'Comfirm' }).click();
+  const update = page.locator('[data-layer="/ota"]');
+  await update.getByRole('button', { name: 'Update Now' }).click();
+  await expect(update.getByRole('button', { name: 'Updating' })).toBeDisabled();
+  await expect(page.getByText('Update successful')).toBeVisible({ timeout: 20_000 });
+  await expect(update).toHaveCount(0);
+  await page.goBack();
+  await expect(frame).toBeHidden();
+
+  await open('Hi-ZRNBEL-01');
+  await frame.getByRole('button', { name: 'Online', exact: true }).click();
+  const wifi = page.locator('[data-layer="/softap_provision"]');
+  await wifi.getByRole('button', { name: 'Clear credentials' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Reset' }).click();
+  await expect(wifi.getByRole('textbox', { name: 'Wi-Fi name' })).toHaveValue('Home');
+  await wifi.getByLabel('Wi-Fi password').fill('sunflower');
+  await wifi.getByRole('button', { name: 'Next' }).click();
+  await panel.getByRole('button', { name: "Phone: join the bike's hotspot" }).click();
+  await wifi.getByRole('button', { name: 'Done' }).click();
+  await expect(frame.getByRole('button', { name: 'Online', exact: true })).toBeVisible({ timeout: 20_000 });
+});
