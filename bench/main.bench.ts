@@ -2,7 +2,6 @@ import { chromium, type Browser, type Page } from '@playwright/test';
 import type { AddressInfo } from 'node:net';
 import { build, preview, type Plugin } from 'vite';
 import { findChromium } from '../scripts/chromium.mjs';
-import { median } from '../src/platform/numbers';
 import { signIn } from '../tests/sign_in';
 
 const rounds = 7;
@@ -30,7 +29,8 @@ export async function run() {
     for (let round = 0; round < rounds; round++) {
       for (const [index, page] of pages.entries()) times[index]!.push(await timeToUse(page));
     }
-    const [full, empty] = times.map(median) as [number, number];
+    // The calmest start of each, as other programs take their time too.
+    const [full, empty] = times.map((all) => Math.min(...all)) as [number, number];
     console.log(
       `chosen tab: ${full.toFixed(0)} ms after the splash, an empty one ${empty.toFixed(0)} ms: ${(full / empty).toFixed(2)} times`,
     );

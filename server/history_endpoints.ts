@@ -7,6 +7,9 @@ import { exerciseRow, workoutsBetween, type Workout } from './workouts.ts';
 /** A board counts the last days, so that it isn't empty whenever a week or month begins. */
 const daysOnBoard: Record<string, number> = { day: 1, week: 7, month: 30 };
 
+/** Where a person with workouts stands on some boards, whatever they did, so that both ends of a board can be seen */
+const givenPlace: Record<string, number> = { 跳绳机: 1, 呼啦圈: 10 };
+
 function rank(member: Member, deviceType: string, rankType: string) {
   const days = daysOnBoard[rankType] ?? 1;
   const now = Date.now();
@@ -20,6 +23,8 @@ function rank(member: Member, deviceType: string, rankType: string) {
   }));
   const own = workoutsBetween(member, deviceType, localDay(addDays(now, 1 - days)), todayDate);
   const me = { ...member.user, exerciseData: exerciseRow(member, 0, own) };
+  const next = others[givenPlace[deviceType]! - 1];
+  if (next) me.exerciseData.exerciseNumber = next.exerciseData.exerciseNumber + 1;
   const topDatas = [...others, ...(own.length > 0 ? [me] : [])].toSorted(
     (a, b) => b.exerciseData.exerciseNumber - a.exerciseData.exerciseNumber,
   );

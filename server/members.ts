@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
-import { addDays } from '../src/platform/local_time.ts';
+import { addDays, localDateTime } from '../src/platform/local_time.ts';
 import { settings } from '../src/platform/settings.ts';
-import { bodyWeights, devices, profile } from './demo/people.ts';
+import { bodyWeights, devices, feedback, oddProfile, profile } from './demo/people.ts';
 import { joined } from './demo/plans.ts';
 import { demoReports, type Report } from './reports.ts';
 import type { Workout } from './workouts.ts';
@@ -39,7 +39,7 @@ export class Members {
   readonly shared = new Map<string, { report: Report; until: number }>();
 
   constructor() {
-    this.create(takenPhone).user.userName = '阿哲';
+    Object.assign(this.create(takenPhone).user, oddProfile);
   }
 
   /** Whoever comes for the first time finds two weeks of trainings. Guests and numbers that end in 0000 don't. */
@@ -123,5 +123,14 @@ function history(now: number): Partial<Member> {
     })),
     devices: devices.map((device) => ({ ...device })),
     plainDevices: new Set(['曲线塑机(标准款)']),
+    feedback: feedback.map(({ daysAgo, ...record }, index) => ({
+      ...record,
+      id: feedback.length - index,
+      feedbackId: feedback.length - index,
+      feedbackUserId: 0,
+      phone: '',
+      feedbackDate: localDateTime(addDays(now, -daysAgo)),
+      feedbackStatus: '已处理',
+    })),
   };
 }

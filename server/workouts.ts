@@ -12,6 +12,10 @@ export interface Workout {
   burnCalories: number;
 }
 
+/** Kinds that a veteran has never used, and one that they have tried on a single day */
+const neverUsed = ['爬楼机'];
+const triedOnce = '曲线塑机';
+
 /** What a veteran did on a day: the same whenever it is asked, so that years of it need no storage. */
 function pastWorkout(deviceType: string, todayDate: string): Workout | undefined {
   const letters = [...(deviceType + todayDate)];
@@ -30,11 +34,14 @@ function pastWorkout(deviceType: string, todayDate: string): Workout | undefined
 
 /** One row for each day on which there was a workout; both ends are days such as 2025-03-01. */
 export function workoutsBetween(member: Member, deviceType: string, startDate: string, endDate: string) {
-  const today = localDay(Date.now());
+  const now = Date.now();
+  const today = localDay(now);
+  const hasUsed = (day: string) =>
+    !neverUsed.includes(deviceType) && (deviceType !== triedOnce || day === localDay(addDays(now, -1)));
   const rows: ReturnType<typeof exerciseRow>[] = [];
   for (let moment = parseTime(startDate)!; localDay(moment) <= endDate; moment = addDays(moment, 1)) {
     const day = localDay(moment);
-    const past = member.isVeteran && day < today ? pastWorkout(deviceType, day) : undefined;
+    const past = member.isVeteran && day < today && hasUsed(day) ? pastWorkout(deviceType, day) : undefined;
     const own = member.workouts.filter((row) => row.deviceType === deviceType && row.todayDate === day);
     const parts = past ? [past, ...own] : own;
     if (parts.length > 0) rows.push(exerciseRow(member, rows.length + 1, parts));

@@ -100,6 +100,7 @@ test('camera and detector are gone, however the screen is left', async ({ page }
     while (!service.isCameraBusy) await new Promise((resolve) => setTimeout(resolve));
     service.release();
     leftWhileLooking.release();
+    while (tracks.some((track) => track.readyState === 'live')) await new Promise((resolve) => setTimeout(resolve));
     return tracks.map((track) => track.readyState);
   });
   expect(lights).toEqual(['ended', 'ended']);

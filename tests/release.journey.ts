@@ -1,6 +1,5 @@
-import { test } from '@playwright/test';
+import { expect, test } from '@playwright/test';
 import { serveRelease } from './release/server';
-import { leaveProfileForm } from './sign_in';
 
 let app: Awaited<ReturnType<typeof serveRelease>>;
 test.beforeEach(async () => void (app = await serveRelease()));
@@ -32,7 +31,9 @@ for (const serviceWorkers of ['allow', 'block'] as const) {
       const isLoadedAnew = page.waitForEvent('load');
       await page.getByPlaceholder('code').press('Enter');
       await isLoadedAnew;
-      await leaveProfileForm(page);
+      // Newcomers are asked who they are, unless they were before the app loaded anew.
+      const form = page.getByRole('button', { name: 'Agree and continue' });
+      await expect(page.getByRole('navigation').or(form).first()).toBeVisible({ timeout: 20_000 });
     });
   });
 }

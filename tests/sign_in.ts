@@ -16,6 +16,10 @@ export async function signInFirst(page: Page, phone: string) {
     .getByRole('dialog')
     .getByRole('button', { name: /Agree and start|同意并/ })
     .click();
+  await logIn(page, phone);
+}
+
+export async function logIn(page: Page, phone: string) {
   const fields = page.getByRole('textbox');
   await fields.first().fill(phone);
   await fields.nth(1).fill(phone.slice(-6));

@@ -13,7 +13,8 @@ test('a rope gets its new firmware, and a bike its Wi-Fi', async ({ page }) => {
     await page.getByRole('button', { name }).click();
     await expect(frame.getByText('Connected', { exact: true })).toBeVisible();
   };
-  await panel.getByRole('button', { name: 'Devices' }).click();
+  const togglePanel = () => panel.getByRole('button', { name: 'Devices' }).click();
+  await togglePanel();
 
   await open('ZRN-LLTS-01');
   const offer = page.getByRole('alertdialog', { name: 'New firmware prompt' });
@@ -25,12 +26,13 @@ test('a rope gets its new firmware, and a bike its Wi-Fi', async ({ page }) => {
   const update = page.locator('[data-layer="/ota"]');
   await update.getByRole('button', { name: 'Update Now' }).click();
   await expect(update.getByRole('button', { name: 'Updating' })).toBeDisabled();
-  await expect(page.getByText('Update successful')).toBeVisible({ timeout: 20_000 });
+  await page.getByText('Update successful').waitFor(); // Soon gone again: looked for in every frame.
   await expect(update).toHaveCount(0);
   await page.goBack();
   await expect(frame).toBeHidden();
 
   await open('Hi-ZRNBEL-01');
+  await togglePanel(); // It would lie above the page.
   await frame.getByRole('button', { name: 'Online', exact: true }).click();
   const wifi = page.locator('[data-layer="/softap_provision"]');
   await wifi.getByRole('button', { name: 'Clear credentials' }).click();
@@ -38,6 +40,7 @@ test('a rope gets its new firmware, and a bike its Wi-Fi', async ({ page }) => {
   await expect(wifi.getByRole('textbox', { name: 'Wi-Fi name' })).toHaveValue('Home');
   await wifi.getByLabel('Wi-Fi password').fill('sunflower');
   await wifi.getByRole('button', { name: 'Next' }).click();
+  await togglePanel();
   await panel.getByRole('button', { name: "Phone: join the bike's hotspot" }).click();
   await wifi.getByRole('button', { name: 'Done' }).click();
   await expect(frame.getByRole('button', { name: 'Online', exact: true })).toBeVisible({ timeout: 20_000 });

@@ -20,7 +20,11 @@ export const freeCourses = {
     free('哑铃全身训练', 'dumbbells', undefined, '一副哑铃练全身'),
     free('弹力带塑形', 'resistance_band', undefined, '一条弹力带'),
   ],
-  fitnessAccessoriesList: [free('跳绳基础教学', 'jump_rope', undefined, '从第一跳开始')],
+  fitnessAccessoriesList: [
+    free('跳绳基础教学', 'jump_rope', undefined, '从第一跳开始'),
+    // All that a course may lack
+    { id: ++id, type: '免费课程', title: '瑜伽垫的选择', image_url: '' },
+  ],
 };
 
 export const adverts = [

@@ -28,6 +28,17 @@ export const profile = {
   sportMinutes: '30',
 };
 
+/** From another version of the app, so that not all of it can be shown */
+export const oddProfile = {
+  userName: '阿哲',
+  age: '17',
+  height: '181',
+  goalStepCount: '8500',
+  sportPref: 'boxing,yoga',
+  sportTime: 'dawn',
+  sportMinutes: '20',
+};
+
 /** kg, newest first, a week apart */
 export const bodyWeights = [57.4, 57.9, 58.1, 58.8, 59.2, 59.6, 60.3, 61];
 
@@ -49,3 +60,13 @@ export const devices = [
     productType: 'BEL',
   },
 ];
+
+/** What a person has told the maker, newest first: of each type, of none, and of one that the app doesn't know */
+export const feedback = [
+  [1, '深蹲时膝盖的提示很有用，希望也能提醒我什么时候吸气、什么时候呼气。'],
+  [2, '跳绳连上以后过了大约五分钟就断开，要重新打开手机蓝牙才能再连上。换了电池也一样，手机放在一米以内。'],
+  [3, '训练时的视频会上传吗？'],
+  [4, 'Is there a course for people who sit all day? My shoulders would be grateful.'],
+  [null, '以前版本的反馈没有类型。'],
+  [9, '这条反馈的类型是新版本才有的。'],
+].map(([feedbackType, feedbackContent], index) => ({ feedbackType, feedbackContent, daysAgo: 3 + 12 * index }));

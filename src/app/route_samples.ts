@@ -1,6 +1,9 @@
+import type { AnimCourse, CategoryCourse } from '../backend/course_net';
 import { newDeviceModel } from '../backend/device_model';
+import type { CourseInfo, FindIndex2Data } from '../backend/home_net';
 import { kindOf, plainKinds } from '../devices/catalogue';
 import type { Route, RouteName } from '../platform/navigator';
+import type { CustomCourseData } from '../screens/courses/course_run';
 import type { dialogRoutes } from '../ui/dialogs/dialog_routes';
 import { unbuilt } from './unbuilt_page';
 import { routes } from './routes';
@@ -19,6 +22,86 @@ const firmware = {
   packageName: 'UMCA_3.2.bin',
   upgradeLink: '/media/firmware.bin',
 };
+
+const move = (clip: string, mode: string, lengthInMilliseconds: number): AnimCourse => ({
+  id: 1,
+  title: { side_raise: '侧平举', squat: '深蹲' }[clip] ?? clip,
+  content: null,
+  imageUrl: `/media/covers/${clip}.webp`,
+  videoLink: `/media/${clip}.mp4`,
+  level: 3,
+  group: null,
+  loopTimes: 2,
+  repeatTimes: 1,
+  muscleImpact: null,
+  explain: null,
+  anims: null,
+  breakTime: 10,
+  deviceCategory: null,
+  mode,
+  mets: 5,
+  lengthInMilliseconds,
+});
+
+const courseRun: CustomCourseData = {
+  imageUrl: '/media/covers/hiit.webp',
+  title: '十分钟燃脂',
+  level: 3,
+  rounds: 2,
+  animCourseList: [move('side_raise', 'Mode_A', 8000), move('squat', 'Mode_C', 6000)],
+  type: '分类视频',
+  breakTime: 15,
+};
+
+const explain = JSON.stringify([
+  { title: '动作要领', content: '双脚与肩同宽，臀部向后坐，膝盖朝向脚尖。' },
+  { title: '呼吸', content: '下蹲吸气，站起呼气。' },
+  { title: '注意事项', content: '出现疼痛请停止。' },
+]);
+
+const categoryCourse: CategoryCourse = {
+  id: 1,
+  type: '分类视频',
+  title: '十分钟燃脂',
+  content: null,
+  imageUrl: '/media/covers/hiit.webp',
+  level: 3,
+  explain,
+  anims: '7,9,10',
+  breakTime: 15,
+  deviceCategory: null,
+  rounds: 2,
+  loops: '2,2,3',
+};
+
+const freeCourse = (id: number, title: string, cover: string): CourseInfo => ({
+  id,
+  type: '免费课程',
+  title,
+  content: '减脂 · 塑形',
+  imageUrl: `/media/covers/${cover}.webp`,
+  level: id,
+  explain: '训练目标：建立正确的动作模式。\n练习前准备：留出两米见方的空地。',
+});
+const strength = freeCourse(1, '自重力量入门', 'bodyweight');
+const core = freeCourse(3, '马甲线养成', 'core');
+const dumbbells = freeCourse(5, '哑铃全身训练', 'dumbbells');
+const freeCourses: FindIndex2Data = {
+  strongManList: [strength],
+  goddessList: [core],
+  aerobicFatReductionList: [freeCourse(4, '低冲击燃脂', 'side_steps')],
+  equipmentTrainingList: [dumbbells],
+  fitnessAccessoriesList: [],
+  shareList: [],
+  newShareList: [],
+  popularShareList: [],
+  knowledgeList: [],
+};
+
+const trainedRound = [
+  { duration: 16_000, kcal: 1.3, title: '侧平举' },
+  { duration: 12_000, kcal: 1, title: '深蹲' },
+];
 
 /**
  * What screens are opened with against the stand-in backend, as a signed-in member. "/test" has a button for each screen,
@@ -70,6 +153,8 @@ export const routeSamples: Samples = {
     deviceName: '智能健身车',
     wifiStatus: 'unknown',
   },
+  '/Statictics': { deviceType: '焰跃跳绳' },
+  '/rank': { deviceType: '焰跃跳绳', score: 3200 },
   CustomSportDialog: {
     count: 120,
     time: 90,
@@ -78,17 +163,42 @@ export const routeSamples: Samples = {
     device: newDeviceModel(kindOf('qx_47')),
   },
   LLSportDialog: {
-    count: 120,
-    time: 90,
-    kcal: 12,
-    averageSpeed: 80,
+    count: 2400,
+    time: 1200,
+    kcal: 215.4,
+    averageSpeed: 120,
     currentJumps: 30,
-    maxJumps: 90,
-    maxSpeed: 130,
-    trips: 2,
+    maxJumps: 412,
+    maxSpeed: 168,
+    trips: 12,
   },
   QX47GroupSettingDialog: { groups: 6, reps: 20, restSeconds: 30 },
   QX47PauseDialog: { trainSeconds: 45, averageSpeed: 30, restSeconds: 30, currentGroup: 1, totalGroups: 6 },
+  '/feekback_detail': {
+    data: {
+      feedbackUserId: 7,
+      feedbackId: 1,
+      phone: '13800138000',
+      feedbackContent: '深蹲时膝盖的提示很有用，希望也能提醒我呼吸。',
+      feedbackDate: '2026-03-02 19:20:11',
+      id: 1,
+      feedbackStatus: '已提交',
+      feedbackType: 1,
+    },
+  },
+  '/all_course': { data: freeCourses },
+  '/strong_man_plan_course': { data: freeCourses },
+  '/goddess_project_course': { data: freeCourses },
+  '/equipment_training_course': { data: freeCourses },
+  '/course_info': { data: strength, hasLevel: true },
+  '/category_course': { data: categoryCourse },
+  '/all_anim': { deviceCategory: '变形健身车' },
+  '/anim_course': {
+    data: { ...move('squat', 'Mode_C', 6000), explain, muscleImpact: '00000000111000' },
+    canExercise: true,
+  },
+  '/course_video': { data: courseRun },
+  '/course_train_result': { data: courseRun, roundDataList: [trainedRound, trainedRound] },
   LooperTimesDialog: { actionCount: 12, duration: 30 },
 };
 

@@ -1,3 +1,4 @@
+import { bodyReport } from './en/body_report';
 import { classroom } from './en/classroom';
 import { coaching } from './en/coaching';
 import { courses } from './en/courses';
@@ -34,6 +35,7 @@ export const enBlocks = [
   deviceNames,
   deviceSounds,
   statistics,
+  bodyReport,
   courses,
   settings,
   posture,
@@ -54,6 +56,7 @@ export const en = {
   ...deviceNames,
   ...deviceSounds,
   ...statistics,
+  ...bodyReport,
   ...courses,
   ...settings,
   ...posture,

@@ -11,7 +11,7 @@ test.each([
   [3599, '00:59:59', '59:59', '60 分钟'],
   [3661, '01:01:01', '01:01', '1 小时2 分钟'],
   [7200, '02:00:00', '00:00', '2 小时'],
-  [86_400, '00:00:00', '00:00', ''],
+  [90_000, '25:00:00', '00:00', '25 小时'],
 ])('%i seconds', (seconds, long, short, words) => {
   expect([KoDateTimeUtil.format(seconds), KoDateTimeUtil.format2(seconds), KoDateTimeUtil.format3(seconds)]).toEqual([
     long,

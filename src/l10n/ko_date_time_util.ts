@@ -2,15 +2,14 @@ import { localDay } from '../platform/local_time';
 import { roundHalfAway } from '../platform/rounding';
 import { locale, translateWithParams } from './translate';
 
-const daySeconds = 24 * 3600;
 const two = (number: number) => String(number).padStart(2, '0');
 
-function parts(seconds: number) {
-  const inDay = Math.trunc(seconds) % daySeconds;
-  return { hours: Math.trunc(inDay / 3600), minutes: Math.trunc((inDay % 3600) / 60), seconds: inDay % 60 };
+function parts(duration: number) {
+  const seconds = Math.trunc(duration);
+  return { hours: Math.trunc(seconds / 3600), minutes: Math.trunc((seconds % 3600) / 60), seconds: seconds % 60 };
 }
 
-/** 01:02:05; a whole day begins anew. */
+/** 01:02:05, and 25:00:00 for more than a day: sums of a year get there. */
 export function format(duration: number) {
   const { hours, minutes, seconds } = parts(duration);
   return [hours, minutes, seconds].map(two).join(':');

@@ -1,3 +1,4 @@
+import { bodyReport } from './zh_cn/body_report';
 import { classroom } from './zh_cn/classroom';
 import { coaching } from './zh_cn/coaching';
 import { courses } from './zh_cn/courses';
@@ -32,6 +33,7 @@ export const zhCN: Record<keyof typeof en, string> = {
   ...deviceNames,
   ...deviceSounds,
   ...statistics,
+  ...bodyReport,
   ...courses,
   ...settings,
   ...posture,

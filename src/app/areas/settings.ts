@@ -1,27 +1,14 @@
 import { later } from '../later';
-import { unbuilt } from '../unbuilt_page';
-
-/** Whoever builds one of these moves its line into `RouteMap` beside the page. */
-declare module '../../platform/navigator' {
-  interface RouteMap {
-    '/setting': object;
-    '/account': object;
-    '/about_us': object;
-    '/feekback': object;
-    '/feekback_list': object;
-    '/feekback_detail': { in: object | undefined };
-  }
-}
 
 export const settingsRoutes = {
   '/test': { view: later(async () => (await import('./component_gallery')).ComponentGallery) },
-  '/setting': unbuilt,
+  '/setting': { view: later(async () => (await import('./settings_pages')).SettingPage) },
   '/PERSON_INFOMATION': { view: later(async () => (await import('./profile_pages')).PersonInfomation) },
   '/person_infomation_change': { view: later(async () => (await import('./profile_pages')).PersonInfomationChange) },
   '/sport_report': { view: later(async () => (await import('./profile_pages')).SportReport) },
-  '/account': unbuilt,
-  '/about_us': unbuilt,
-  '/feekback': unbuilt,
-  '/feekback_list': unbuilt,
-  '/feekback_detail': unbuilt,
+  '/account': { view: later(async () => (await import('./settings_pages')).Account) },
+  '/about_us': { view: later(async () => (await import('./settings_pages')).AboutUs) },
+  '/feekback': { view: later(async () => (await import('./settings_pages')).Feekback) },
+  '/feekback_list': { view: later(async () => (await import('./settings_pages')).FeekbackList) },
+  '/feekback_detail': { view: later(async () => (await import('./settings_pages')).FeekbackDetail) },
 } as const;

@@ -12,7 +12,14 @@ import { useController } from '../use_controller';
 const fetchNextMs = 500;
 
 const fetchMainPage = () =>
-  guarded('main page', () => Promise.all([import('./main_pages'), import('./home_tab'), loadTexts(locale.value)]));
+  guarded('main page', () =>
+    Promise.all([
+      import('./main_pages'),
+      import('./home_tab'),
+      loadTexts(locale.value),
+      services.app.isFirst.value && import('./profile_pages'), // Newcomers are asked who they are.
+    ]),
+  );
 
 export function Index({ route }: RouteProps<'/index'>) {
   const { app, oldLogin, user, navigator } = services;

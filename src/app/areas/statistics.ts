@@ -1,19 +1,9 @@
 import { later } from '../later';
-import { unbuilt } from '../unbuilt_page';
-
-/** Whoever builds one of these moves its line into `RouteMap` beside the page. */
-declare module '../../platform/navigator' {
-  interface RouteMap {
-    '/Statictics': { in: object | undefined };
-    '/rank': { in: object | undefined };
-    '/weight_detail': { in: object | undefined };
-  }
-}
 
 export const statisticsRoutes = {
-  '/Statictics': unbuilt,
-  '/rank': unbuilt,
-  '/weight_detail': unbuilt,
+  '/Statictics': { view: later(async () => (await import('./statistics_pages')).Statistics) },
+  '/rank': { view: later(async () => (await import('./statistics_pages')).Rank) },
+  '/weight_detail': { view: later(async () => (await import('./statistics_pages')).WeightDetail) },
   CustomSportDialog: { view: later(async () => (await import('./workout_sheets')).CustomSport), kind: 'sheet' },
   LLSportDialog: { view: later(async () => (await import('./workout_sheets')).LLSport), kind: 'sheet' },
   QX47GroupSettingDialog: {

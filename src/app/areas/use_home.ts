@@ -9,7 +9,7 @@ import { webNotifications } from '../../platform/web/notifications';
 import { WebPedometer } from '../../platform/web/pedometer';
 import { HomeController } from '../../screens/main/home_controller';
 import { StepCounter } from '../../screens/main/step_counter';
-import { UpdateOffer } from '../../screens/main/update_offer';
+import { UpdateOffer } from '../../screens/shared/update_offer';
 import { services } from '../services';
 import { installOrDownload, isUpgradeDownloading as isDownloading } from '../upgrade';
 import { useController } from '../use_controller';

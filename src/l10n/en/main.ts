@@ -75,7 +75,6 @@ export const main = {
   notificationsRefused: 'Notifications are blocked. Please allow them in the settings.',
   settingsPlace:
     'You find them behind the sign left of the address, or by holding the app’s icon: App info, Permissions.',
-  updateOffer: 'New version detected: @version\nUpdate content:\n@content',
   updateDemanded: 'This version can’t be used any longer. Please update.',
   introFeatures: '17-point tracking · live corrections · AI pose match',
   introMotionMatch: 'AI pose match',

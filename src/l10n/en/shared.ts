@@ -143,4 +143,5 @@ export const shared = {
   trainedBy: '@count@unit have trained it',
   weChatFriend: 'WeChat',
   weChatMoments: 'Moments',
+  updateOffer: 'New version detected: @version\nUpdate content:\n@content',
 };

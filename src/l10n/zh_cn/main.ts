@@ -74,7 +74,6 @@ export const main: Record<keyof typeof english, string> = {
   sensorRefused: '获取权限失败，请在设置中手动开启权限',
   notificationsRefused: '通知已被屏蔽，请在设置中手动开启权限',
   settingsPlace: '设置位置：地址栏左侧的图标，或长按应用图标 → 应用信息 → 权限。',
-  updateOffer: '检测到新版本@version\n更新内容：\n@content',
   updateDemanded: '当前版本已停止使用，请更新后继续。',
   introFeatures: '17 点骨骼追踪 · 实时纠错 · AI 动作比对',
   introMotionMatch: 'AI 动作比对',

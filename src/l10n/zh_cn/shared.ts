@@ -145,4 +145,5 @@ export const shared: Record<keyof typeof english, string> = {
   trainedBy: '@count @unit人已练过',
   weChatFriend: '微信好友',
   weChatMoments: '朋友圈',
+  updateOffer: '检测到新版本@version\n更新内容：\n@content',
 };

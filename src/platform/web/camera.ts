@@ -14,6 +14,12 @@ const format = {
   resizeMode: 'none', // Else an upright picture is cut to a square.
 };
 
+/** From one picture to the next, even on a busy phone. */
+const longestGapMs = 300;
+
+/** Until then the last camera is still on, and most phones open only one at a time. */
+let closed: Promise<unknown> = Promise.resolve();
+
 export const webCameras: Cameras = {
   async list() {
     const devices = await navigator.mediaDevices.enumerateDevices();
@@ -30,6 +36,7 @@ export const webCameras: Cameras = {
       typeof wanted === 'object'
         ? { deviceId: { exact: wanted.name } }
         : { facingMode: wanted === 'back' ? 'environment' : 'user' };
+    await closed;
     try {
       return openedCamera(await navigator.mediaDevices.getUserMedia({ video: { ...format, ...which } }));
     } catch (error) {
@@ -56,6 +63,7 @@ function openedCamera(stream: MediaStream): Camera {
   const { deviceId, facingMode } = track.getSettings();
   const turn = signal<Turn>(0);
   const life = new AbortController();
+  let reading: Promise<unknown> = Promise.resolve();
   screen.orientation.addEventListener('change', () => (turn.value = 0), life);
   return {
     name: deviceId ?? track.label,
@@ -83,13 +91,14 @@ function openedCamera(stream: MediaStream): Camera {
           turned.close();
         }
       };
-      void read(track, hand, watching.signal);
+      reading = Promise.all([reading, read(track, hand, AbortSignal.any([life.signal, watching.signal]))]);
       return () => watching.abort();
     },
     onLost: (listener) => track.addEventListener('ended', listener), // Doesn't come after our own `stop`.
     close() {
       life.abort();
-      track.stop();
+      const patience = new Promise((resolve) => setTimeout(resolve, longestGapMs)); // Some stand still.
+      closed = Promise.race([reading, patience]).then(() => track.stop());
     },
   };
 }
@@ -97,7 +106,7 @@ function openedCamera(stream: MediaStream): Camera {
 /** Nothing is copied: whoever draws or clones it turns it. The type library doesn't know of this yet. */
 const turnedImage = (image: VideoFrame, rotation: Turn) => new VideoFrame(image, { rotation } as VideoFrameInit);
 
-/** Ends between two pictures: nobody could close one that is on its way while the stream is cancelled. */
+/** Ends between two pictures: nobody could close one that is on its way when the stream or the camera ends. */
 async function read(track: MediaStreamTrack, onImage: (image: VideoFrame) => void, life: AbortSignal) {
   const reader = new MediaStreamTrackProcessor({ track, maxBufferSize: 1 }).readable.getReader();
   while (!life.aborted) {

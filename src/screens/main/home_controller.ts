@@ -17,7 +17,7 @@ import { PageData } from '../shared/page_data';
 import { allowNotifications } from './allow_notifications';
 import type { StepCounter } from './step_counter';
 import { trainingFigures } from './training_figures';
-import type { UpdateOffer } from './update_offer';
+import type { UpdateOffer } from '../shared/update_offer';
 
 interface Surroundings {
   user: UserStore;

@@ -15,6 +15,8 @@ export class PageData<T> {
   /** Undefined until something has arrived. Pages may change it, as when an entry is deleted. */
   readonly data = signal<T | undefined>(undefined);
   readonly state = signal<'loading' | 'failed' | 'shown'>('loading');
+  /** Also while something older is shown */
+  readonly isBusy = signal(false);
   readonly #loads = new Newest();
 
   /** `tell` says why a load failed. Pages that load in the background hand in a silent one. */
@@ -26,10 +28,12 @@ export class PageData<T> {
   /** The first load, another try, or a refresh of what is shown. */
   load = async () => {
     const turn = this.#loads.begin();
+    this.isBusy.value = true;
     if (this.data.value === undefined) this.state.value = 'loading';
     const reply = await this.ask(turn);
     if (turn.aborted) return;
     batch(() => {
+      this.isBusy.value = false;
       if (reply.ok) this.data.value = reply.data;
       this.state.value = this.data.value === undefined ? 'failed' : 'shown';
     });

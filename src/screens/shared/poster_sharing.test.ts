@@ -42,6 +42,14 @@ test.each([
   expect(poster.isSharing.value).toBe(false);
 });
 
+test('after a refusal the next tap has its picture at once', async () => {
+  const { poster, sharing, pictureOfView } = open({ sheet: 'failed' });
+  await poster.shareToFriend();
+  sharing.sheet = 'shared';
+  await poster.shareToFriend();
+  expect([pictureOfView.mock.calls.length, sharing.shared.length]).toEqual([1, 1]);
+});
+
 test('a second tap makes no second picture, and none goes out once the sheet is closed', async () => {
   const { poster, sharing, pictureOfView } = open();
   const sent = Promise.all([poster.shareToFriend(), poster.shareToTimeline()]);

@@ -25,6 +25,8 @@ export class PosterSharing {
   readonly #tasks = new OneAtATime();
   readonly isSharing = this.#tasks.isBusy;
   readonly #life = new AbortController();
+  /** Kept, because browsers refuse to share five seconds after a tap: on a slow phone the second tap succeeds. */
+  #picture: Blob | undefined;
 
   constructor(private readonly needs: Needs) {
     this.madeAt = needs.clock.now();
@@ -53,7 +55,8 @@ export class PosterSharing {
 
   async #generateShareImage() {
     const { current: poster } = this.poster;
-    return poster ? this.needs.pictureOfView(poster, pixelRatio) : undefined;
+    if (poster) this.#picture ??= await this.needs.pictureOfView(poster, pixelRatio);
+    return this.#picture;
   }
 
   #openShareSheet(picture: Blob) {

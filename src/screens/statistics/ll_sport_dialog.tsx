@@ -48,17 +48,17 @@ export function LLSportDialog({ route, now }: Props) {
       </header>
       <div class={css.result}>
         <div class={css.gauge}>
-          {/* 20 kcal fill half of it, and none ever fill it whole. */}
+          {/* 20 kcal fill half of it, and none ever fill it whole. Its colours meet in the gap. */}
           <ProgressRing
             sweep={270}
             progress={kcal / (kcal + 20)}
             strokeWidth={dp(40)}
             backgroundColor="#f4f4f4"
-            progressColor="conic-gradient(from 90deg, var(--bar-gradient))"
+            progressColor="conic-gradient(from 180deg, var(--bar-gradient))"
             fillMs={500}
           >
             <p class={css.kcal}>
-              <strong>{kcal.toFixed(2)}</strong> kcal
+              <strong style={{ fontSize: dp(kcal < 100 ? 78 : 62) }}>{kcal.toFixed(2)}</strong> kcal
             </p>
             <p class={css.heat}>
               <TintedIcon name="calories" size={42} />

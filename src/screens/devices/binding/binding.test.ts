@@ -129,10 +129,12 @@ test('a tap binds the device once and opens its page', async () => {
 });
 
 test('a slide board’s page shows how to unpack it, unless it was left at once', async () => {
-  const bind = async () => {
+  const bind = async (isLeft = false) => {
     const { page } = await search();
     radio.add({ id: 'a1', name: 'Hi-ZRNXJ-1', address: '' });
-    await page.bind(page.foundDevices.value[0]!);
+    const binding = page.bind(page.foundDevices.value[0]!);
+    if (isLeft) navigator.back();
+    await binding;
     page.onClose();
   };
   await bind();
@@ -141,6 +143,9 @@ test('a slide board’s page shows how to unpack it, unless it was left at once'
   navigator.backTo('/main-page');
   await bind();
   navigator.back();
+  await clock.advance(800);
+  expect(names()).toEqual(['/main-page']);
+  await bind(true);
   await clock.advance(800);
   expect(names()).toEqual(['/main-page']);
 });

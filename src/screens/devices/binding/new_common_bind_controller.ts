@@ -115,12 +115,11 @@ export class NewCommonBindController {
       if (deviceCategory === slideBoard) this.#showUnpacking();
     });
 
-  /** Unless the person has gone elsewhere by then */
   #showUnpacking() {
     const { clock, navigator } = this.app;
-    const page = navigator.top.peek();
     clock.after(unpackingMs, () => {
-      if (navigator.top.peek() === page) void navigator.push('UnpackingVideoDialog');
+      // They may have gone elsewhere, even while it was being bound.
+      if (navigator.top.peek()?.name === '/base_device_detail') void navigator.push('UnpackingVideoDialog');
     });
   }
 

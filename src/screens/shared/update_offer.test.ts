@@ -2,7 +2,10 @@ import { expect, test, vi } from 'vitest';
 import type { UpGradeData } from '../../backend/home_net';
 import { FakeHistory } from '../../platform/fake/history';
 import { Navigator } from '../../platform/navigator';
+import { showToast } from '../../ui/toast';
 import { UpdateOffer } from './update_offer';
+
+vi.mock('../../ui/toast', () => ({ showToast: vi.fn() }));
 
 const newest: UpGradeData = {
   id: 1,
@@ -15,12 +18,12 @@ const newest: UpGradeData = {
   showTip: '是',
 };
 
-async function start(data: Partial<UpGradeData> = {}, isDownloading = false) {
+async function start(data: Partial<UpGradeData> = {}, isDownloading = false, way: 'upgrade' | 'check' = 'upgrade') {
   const navigator = new Navigator(new FakeHistory());
   void navigator.push('/main-page');
   const net = { upgrade: vi.fn(async () => ({ ok: true, data: { ...newest, ...data } }) as const) };
   const installer = { isDownloading: () => isDownloading, installOrDownload: vi.fn(async () => {}) };
-  void new UpdateOffer(net, navigator, installer, '1.0.0').upgrade(new AbortController().signal);
+  void new UpdateOffer(net, navigator, installer, '1.0.0')[way](new AbortController().signal);
   await new Promise((resolve) => setTimeout(resolve));
   const sheet = navigator.top.value!;
   return { installer, sheet, isOffered: sheet.name === 'KoBottomComfirmDialog' };
@@ -49,4 +52,16 @@ test('an update that is demanded stays on the screen whatever is answered', asyn
   expect(installer.installOrDownload).not.toHaveBeenCalled();
   expect(accept(true)).toBe(false);
   expect(installer.installOrDownload).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['a version that is to be kept quiet', { showTip: '否', mandatoryUpgrade: '是' }, false, true, []],
+  ['that there is none', { version: '1.0.0' }, false, false, [['已经是最新版本!']]],
+  ['that one is being fetched', {}, true, false, [['正在下载…']]],
+])('whoever asks is shown %s', async (_, data, isDownloading, isOffered, toasts) => {
+  vi.mocked(showToast).mockClear();
+  const offer = await start(data, isDownloading, 'check');
+  expect(offer.isOffered).toBe(isOffered);
+  if (isOffered) expect(offer.sheet.arguments).toMatchObject({ refuses: [] });
+  expect(vi.mocked(showToast).mock.calls).toEqual(toasts);
 });

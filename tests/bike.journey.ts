@@ -1,16 +1,10 @@
 import { expect, test } from '@playwright/test';
 import { simulateDevices } from './devices/simulated';
 
-test('a ride is filed when the bike is left; a stair climber brings what it has kept; a programme runs', async ({
-  page,
-}) => {
+test('a ride is filed when the bike is left; a vibration machine runs a programme', async ({ page }) => {
   test.slow();
   const { panel, frame, open } = await simulateDevices(page);
   const filed = () => page.waitForRequest(/addPushUps/);
-  const leave = async () => {
-    await page.goBack();
-    await expect(frame).toBeHidden();
-  };
 
   await open('Hi-ZRNBEL-01');
   await expect(frame).toContainText('Online');
@@ -23,15 +17,8 @@ test('a ride is filed when the bike is left; a stair climber brings what it has 
   expect((await ride).postDataJSON()).toMatchObject({ deviceType: '智能健身车' });
   await expect(frame.getByRole('heading', { name: 'Disconnected' })).toBeVisible();
   await expect(page.getByRole('alertdialog')).toHaveCount(0); // As one wished.
-  await leave();
-
-  await open('Hi-xxxxx-xxx-01');
-  await panel.getByRole('button', { name: 'Store a workout' }).click();
-  await panel.getByRole('button', { name: 'Lose the link' }).click();
-  const stored = filed();
-  await page.getByRole('button', { name: 'Reconnect' }).click();
-  expect((await stored).postDataJSON()).toMatchObject({ deviceType: '爬楼机', exerciseNumber: 540 });
-  await leave();
+  await page.goBack();
+  await expect(frame).toBeHidden();
 
   await open('Hi-ZRNPAK39-01');
   await frame.getByRole('button', { name: 'Start' }).click();

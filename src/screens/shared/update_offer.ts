@@ -2,7 +2,7 @@ import type { HomeNet, UpGradeData } from '../../backend/home_net';
 import { translate, translateWithParams } from '../../l10n/translate';
 import type { Navigator } from '../../platform/navigator';
 import { showToast } from '../../ui/toast';
-import { OneAtATime } from '../shared/one_at_a_time';
+import { OneAtATime } from './one_at_a_time';
 
 interface Installer {
   isDownloading(): boolean;
@@ -11,8 +11,9 @@ interface Installer {
 
 const yes = '是';
 
-/** Tells people of a new version of the app when it starts. */
+/** Tells people of a new version of the app. Any other than the running one counts as new. */
 export class UpdateOffer {
+  readonly #checking = new OneAtATime();
   readonly #installation = new OneAtATime();
 
   constructor(
@@ -22,18 +23,36 @@ export class UpdateOffer {
     private readonly ownVersion: string,
   ) {}
 
+  /** When the app starts: they hear only of what the maker wants them to. */
   async upgrade(life: AbortSignal) {
     if (this.#isUnderWay()) return;
+    const newest = await this.#findNew(life);
+    if (newest?.showTip === yes) await this.#offer(newest, newest.mandatoryUpgrade === yes);
+  }
+
+  /** They have asked for it: they get an answer, and nothing is demanded of them. */
+  async check(life: AbortSignal) {
+    if (this.#isUnderWay()) return;
+    await this.#checking.run(async () => {
+      const newest = await this.#findNew(life);
+      if (newest === null) showToast(translate('itsLastestVersion'));
+      if (newest) await this.#offer(newest, false);
+    });
+  }
+
+  /** Null when there is nothing new, undefined when that can't be told. */
+  async #findNew(life: AbortSignal) {
     const reply = await this.net.upgrade(this.ownVersion);
-    if (!reply.ok || !reply.data || life.aborted) return;
-    const { version, showTip } = reply.data;
-    if (version === this.ownVersion || showTip !== yes || this.#isUnderWay()) return;
-    if (await this.#ask(reply.data)) await this.#install(reply.data);
+    if (!reply.ok || life.aborted) return undefined;
+    return reply.data?.version === this.ownVersion ? null : reply.data;
+  }
+
+  async #offer(data: UpGradeData, isDemanded: boolean) {
+    if (!this.#isUnderWay() && (await this.#ask(data, isDemanded))) await this.#install(data);
   }
 
   /** An update that is demanded keeps the app covered: a browser can't end it. */
-  #ask(data: UpGradeData) {
-    const isDemanded = data.mandatoryUpgrade === yes;
+  #ask(data: UpGradeData, isDemanded: boolean) {
     return this.navigator.push('KoBottomComfirmDialog', {
       title: translate('checkForUpdates'),
       content: translateWithParams('updateOffer', { version: data.version, content: data.updateContent }),

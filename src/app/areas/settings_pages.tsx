@@ -1,0 +1,54 @@
+import { FeedbackNet } from '../../backend/feedback_net';
+import { HomeNet } from '../../backend/home_net';
+import { guarded } from '../../platform/log';
+import { settings } from '../../platform/settings';
+import type { RouteProps } from '../../platform/web/stage';
+import { AboutUsController } from '../../screens/settings/about_us_controller';
+import { AboutUsPage } from '../../screens/settings/about_us_page';
+import { AccountController } from '../../screens/settings/account_controller';
+import { AccountPage } from '../../screens/settings/account_page';
+import { FeekbackController } from '../../screens/settings/feekback_controller';
+import { FeekBackDetailPage } from '../../screens/settings/feekback_detail_page';
+import { FeekbackListController } from '../../screens/settings/feekback_list_controller';
+import { FeekBackListPage } from '../../screens/settings/feekback_list_page';
+import { FeekBackPage } from '../../screens/settings/feekback_page';
+import { UpdateOffer } from '../../screens/shared/update_offer';
+import { services } from '../services';
+import { installOrDownload, isUpgradeDownloading as isDownloading } from '../upgrade';
+import { useController } from '../use_controller';
+
+export { SettingPage } from '../../screens/settings/setting_page';
+
+export function Account() {
+  const { accountNet, user, weChat, navigator } = services;
+  const account = useController(() => new AccountController(accountNet, user, weChat, navigator));
+  return <AccountPage account={account} user={user} />;
+}
+
+/** By itself a browser looks for a new version of the web app when it starts, or once a day. */
+const renew = () => guarded('new version', async () => (await navigator.serviceWorker?.getRegistration())?.update());
+
+export function AboutUs() {
+  const about = useController(() => {
+    const installer = { isDownloading, installOrDownload };
+    const offer = new UpdateOffer(new HomeNet(services.client), services.navigator, installer, settings.version);
+    return new AboutUsController(settings.version, offer, renew);
+  });
+  return <AboutUsPage about={about} />;
+}
+
+export function Feekback() {
+  const { client, user, navigator } = services;
+  const feekback = useController(() => new FeekbackController(new FeedbackNet(client), user, navigator));
+  return <FeekBackPage feekback={feekback} />;
+}
+
+export function FeekbackList() {
+  const { client, navigator } = services;
+  const records = useController(() => new FeekbackListController(new FeedbackNet(client), navigator));
+  return <FeekBackListPage records={records} />;
+}
+
+export const FeekbackDetail = ({ route }: RouteProps<'/feekback_detail'>) => (
+  <FeekBackDetailPage data={route.arguments.data} />
+);

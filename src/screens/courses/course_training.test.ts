@@ -1,0 +1,66 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { FakeClock } from '../../platform/fake/clock';
+import { FakeHistory } from '../../platform/fake/history';
+import { Navigator, type Route } from '../../platform/navigator';
+import { showToast } from '../../ui/toast';
+import { newRun } from './course_run.fixture';
+import { CourseTraining } from './course_training';
+
+vi.mock('../../ui/toast', () => ({ showToast: vi.fn() }));
+beforeEach(() => void vi.mocked(showToast).mockClear());
+
+const data = newRun();
+const roundDataList = [[{ duration: 61_900, kcal: 4.25, title: 'squat' }], []];
+
+function start(currentDeviceCategory: string) {
+  const clock = new FakeClock();
+  const navigator = new Navigator(new FakeHistory());
+  void navigator.replaceAll('/main-page');
+  const history = { addPushUps: vi.fn(async () => ({ ok: true as const, data: null })) };
+  const tracked: string[] = [];
+  const track = {
+    trackBegin: (name: string) => void tracked.push(`begin ${name}`),
+    trackEnd: (name: string) => void tracked.push(`end ${name}`),
+  };
+  const training = new CourseTraining({ navigator, devices: { currentDeviceCategory }, history, track, clock });
+  void training.train(data);
+  void training.train(data); // A second tap
+  const names = () => navigator.stack.value.map(({ name }) => name);
+  const answer = (isFinished: boolean) =>
+    (navigator.top.value as Route<'/course_video'>).close({ roundDataList, isFinished });
+  return { clock, navigator, history, tracked, names, answer };
+}
+
+test('a finished course is told to the backend and shows its result', async () => {
+  const { clock, navigator, history, tracked, names, answer } = start('变形健身车');
+  answer(true);
+  await clock.advance(1199);
+  expect(names()).toEqual(['/main-page']);
+  expect(vi.mocked(showToast).mock.calls).toEqual([['训练完成!']]);
+  await clock.advance(1);
+  expect(navigator.top.value).toMatchObject({ name: '/course_train_result', arguments: { data, roundDataList } });
+  expect(history.addPushUps.mock.calls).toEqual([
+    [{ exerciseTime: 61, exerciseNumber: 0, burnCalories: 4.25, deviceType: '变形健身车', todayDate: '' }],
+  ]);
+  const pages = ['特定教程页面', '特定教程页面_变形健身车'];
+  expect(tracked).toEqual([...pages.map((page) => `begin ${page}`), ...pages.map((page) => `end ${page}`)]);
+});
+
+test('who leaves early sees the result without praise; connected devices count for themselves', async () => {
+  const { clock, history, names, answer } = start('焰跃跳绳');
+  answer(false);
+  await clock.advance(1200);
+  expect(names()).toEqual(['/main-page', '/course_train_result']);
+  expect([history.addPushUps.mock.calls, vi.mocked(showToast).mock.calls]).toEqual([[], []]);
+});
+
+test.each(['during the session', 'just after it'])(
+  'nothing comes up over the login page: logged out %s',
+  async (when) => {
+    const { clock, navigator, names, answer } = start('变形健身车');
+    if (when === 'just after it') answer(true);
+    void navigator.replaceAll('/login');
+    await clock.advance(5000);
+    expect([names(), vi.mocked(showToast).mock.calls]).toEqual([['/login'], []]);
+  },
+);

@@ -1,0 +1,175 @@
+import { effect, signal } from '@preact/signals';
+import { expect, test, vi } from 'vitest';
+import { FakeAudioPlayer } from '../../platform/fake/audio_player';
+import { FakeClock } from '../../platform/fake/clock';
+import { FakeVideoPlayers, type FakeVideoPlayer } from '../../platform/fake/video_player';
+import type { OpenVideoPlayer } from '../../platform/video_player';
+import { newMove, newRun } from './course_run.fixture';
+import { CourseVideoController } from './course_video_controller';
+import { SessionSounds } from './session_sounds';
+
+/** A session with clips of four seconds. `arrive` holds an opening up or lets it fail. */
+function begin(data = newRun(), arrive: (address: string) => Promise<void> | void = () => {}) {
+  const clock = new FakeClock();
+  const videos = new FakeVideoPlayers();
+  const openVideo: OpenVideoPlayer = async (source, options) => {
+    await arrive('address' in source ? source.address : '');
+    const player = (await videos.open(source, options)) as FakeVideoPlayer;
+    player.change({ durationMs: 4000 });
+    return player;
+  };
+  const players = { countDown: new FakeAudioPlayer(), go: new FakeAudioPlayer(), music: new FakeAudioPlayer() };
+  const close = vi.fn();
+  const session = new CourseVideoController({
+    route: { arguments: { data }, close },
+    openVideo,
+    sounds: new SessionSounds(players),
+    user: { currentWeight: signal(-1) },
+    clock,
+  });
+  const start = clock.now();
+  const phases: string[] = [];
+  effect(() => void phases.push(`${(clock.now() - start) / 1000} ${session.phase.value}`));
+  void session.onInit();
+  /** To a moment of the session, in seconds */
+  const until = (seconds: number) => clock.advance(start + seconds * 1000 - clock.now());
+  return { session, clock, videos, players, close, phases, until };
+}
+
+const record = (title: string, duration: number) => ({ title, duration, kcal: (60 * 6 * duration) / 3_600_000 });
+
+test('a course of two rounds whose bike is rebuilt on the way', async () => {
+  const { session, phases, close, players, videos, until } = begin(
+    newRun({
+      type: '分类视频',
+      rounds: 2,
+      breakTime: 3,
+      animCourseList: [newMove('a', { mode: 'Mode_A' }), newMove('c', { mode: 'Mode_C' })],
+    }),
+  );
+  await until(15.9);
+  expect([session.modeMaterial.value?.icon, session.breakTimeStr.value]).toEqual([
+    'assets/img/Mode_default_to_A.gif',
+    '00:00',
+  ]);
+  await until(150);
+  expect(phases).toEqual([
+    ...['0 roundStart', '5 preparation', '16 loading', '16 countdown', '20 play'],
+    ...['28 break', '32 modeChange', '43 loading', '43 countdown', '47 play'],
+    ...['55 break', '59 modeChange', '70 roundStart', '75 loading', '75 countdown', '79 play'],
+    ...['87 break', '91 modeChange', '102 loading', '102 countdown', '106 play', '114 finished'],
+  ]);
+  const round = [record('a', 8000), record('c', 8000)];
+  expect(close.mock.calls).toEqual([[{ roundDataList: [round, round], isFinished: true }]]);
+  expect([players.countDown.played.length, players.go.played.length, players.music.played.length]).toEqual([12, 4, 4]);
+  expect(videos.opened.filter(({ isDisposed }) => !isDisposed)).toEqual([]);
+});
+
+test("a move's own break follows it, and no rebuilding where the bike stays as it is", async () => {
+  const same = { mode: 'Mode_B1' };
+  const { phases, until } = begin(newRun({ animCourseList: [newMove('a', same), newMove('b', same), newMove('c')] }));
+  await until(100);
+  expect(phases.filter((phase) => /break|modeChange|finished/.test(phase))).toEqual([
+    '28 break',
+    '46 break',
+    '64 finished',
+  ]);
+});
+
+test('who pauses while being counted in hears no music and is counted in anew', async () => {
+  const { session, players, until, phases } = begin();
+  await until(18.5);
+  session.touchVideo();
+  session.pauseVideo();
+  await until(60);
+  expect([session.phase.value, players.countDown.played.length, players.music.isPlaying.value]).toEqual([
+    'countdown',
+    3,
+    false,
+  ]);
+  session.resumeVideo();
+  await until(65);
+  expect([phases.at(-1), players.music.isPlaying.value]).toEqual(['64 play', true]);
+});
+
+test('only what is seen counts, and who leaves keeps it', async () => {
+  const { session, players, videos, close, until } = begin();
+  await until(22);
+  session.touchVideo();
+  session.pauseVideo();
+  await until(100);
+  expect([session.formatPostion.value, session.totalDurationStr.value, players.music.isPlaying.value]).toEqual([
+    '00:06',
+    '00:02',
+    false,
+  ]);
+  session.resumeVideo();
+  await until(101);
+  videos.opened[0]!.change({ isBuffering: true });
+  await until(130);
+  session.exit();
+  session.exit();
+  expect(close.mock.calls).toEqual([[{ roundDataList: [[record('squat', 3000)]], isFinished: false }]]);
+});
+
+test('the skip button leads to the rebuilding first, and does nothing outside a break', async () => {
+  const { session, phases, until } = begin(
+    newRun({ animCourseList: [newMove('a'), newMove('c', { mode: 'Mode_C' })] }),
+  );
+  session.jumpBreakTime();
+  for (const moment of [6, 7, 20, 21]) {
+    await until(moment);
+    session.jumpBreakTime();
+  }
+  await until(22);
+  expect(phases).toEqual([
+    ...['0 roundStart', '5 preparation', '6 loading', '6 countdown', '10 play'],
+    ...['18 break', '20 modeChange', '21 loading', '21 countdown'],
+  ]);
+});
+
+test('a clip that is gone or slow leaves the choice to try again or to leave', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  let isGone = true;
+  const gone = begin(newRun(), () => {
+    if (isGone) throw new Error('404');
+  });
+  await gone.until(17);
+  gone.session.retry();
+  await gone.until(18);
+  expect(gone.phases.slice(2)).toEqual(['16 loading', '16 broken', '17 loading', '17 broken']);
+  isGone = false;
+  gone.session.retry();
+  await gone.until(23);
+  expect(gone.session.phase.value).toBe('play');
+
+  gone.videos.opened[0]!.change({ hasFailed: true, isPlaying: false });
+  await gone.until(24);
+  expect([gone.session.phase.value, gone.players.music.isPlaying.value]).toEqual(['broken', false]);
+  gone.session.exit();
+  expect(gone.close).toHaveBeenCalledOnce();
+
+  // The second try goes on waiting for what is on its way already.
+  const arrivals: (() => void)[] = [];
+  const slow = begin(newRun(), () => new Promise((resolve) => void arrivals.push(resolve)));
+  await slow.until(27);
+  slow.session.retry();
+  await slow.until(30);
+  for (const arrive of arrivals) arrive();
+  await slow.until(31);
+  expect([slow.phases.slice(3), arrivals.length]).toEqual([['26 broken', '27 loading', '30 countdown'], 1]);
+});
+
+test('whenever the page goes, nothing of it stays', async () => {
+  const data = newRun({ rounds: 2, animCourseList: [newMove('a'), newMove('c', { mode: 'Mode_C' })] });
+  for (let moment = 0.5; moment < 110; moment += 3.1) {
+    const { session, clock, players, videos, close, until } = begin(data);
+    await until(moment);
+    if (close.mock.calls.length) break;
+    session.onClose();
+    await until(moment + 120);
+    const heard = Object.values(players).filter(({ isPlaying }) => isPlaying.value);
+    const open = videos.opened.filter(({ isDisposed }) => !isDisposed);
+    expect([moment, clock.pending, heard, open, close.mock.calls]).toEqual([moment, 0, [], [], []]);
+  }
+});

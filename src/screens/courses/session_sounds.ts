@@ -1,0 +1,51 @@
+import type { AudioPlayer, SoundPlayer } from '../../platform/audio_player';
+import { guarded } from '../../platform/log';
+
+const sound = (name: string) => `/assets/audio/other/training_training_${name}.mp3`;
+
+interface Players {
+  countDown: SoundPlayer;
+  go: SoundPlayer;
+  music: AudioPlayer;
+}
+
+/** What is heard while a course is trained; its clips are silent. Where a sound fails, the training goes on. */
+export class SessionSounds {
+  constructor(private readonly players: Players) {}
+
+  /** All at once at the beginning: a cue that is fetched when it is due comes late. */
+  load() {
+    const { countDown, go, music } = this.players;
+    music.volume = 0.7;
+    music.isLooping = true;
+    void guarded('countdown', () => countDown.load(sound('countdown')));
+    void guarded('start signal', () => go.load(sound('go')));
+    void guarded('training music', () => music.load(sound('systemmusic')));
+  }
+
+  playTrainingCountDown() {
+    void guarded('countdown', () => this.players.countDown.play());
+  }
+
+  playTrainingGo() {
+    void guarded('start signal', () => this.players.go.play());
+  }
+
+  /** From its beginning */
+  playTrainingBG() {
+    this.players.music.stop();
+    this.resumeMusic();
+  }
+
+  resumeMusic() {
+    void guarded('training music', () => this.players.music.play());
+  }
+
+  pauseMusic() {
+    this.players.music.pause();
+  }
+
+  dispose() {
+    for (const player of Object.values(this.players)) player.dispose();
+  }
+}

@@ -1,0 +1,38 @@
+import type { PullUpData } from '../../backend/history_net';
+import { locale, translate, translateWithParams } from '../../l10n/translate';
+import { parseTime } from '../../platform/local_time';
+import { KoBarChar } from '../../ui/ko_bar_char';
+import css from './statistics_chart.module.css';
+import type { StatisticsDateType } from './statistics_periods';
+
+interface Props {
+  /** One for each day, month or year */
+  datas: readonly PullUpData[];
+  dateType: StatisticsDateType;
+}
+
+const chartOf =
+  (column: 'exerciseNumber' | 'exerciseTime', unit: 'times' | 'secondsUnit', emptyRoom: string | undefined) =>
+  ({ datas, dateType }: Props) => {
+    if (!datas.some((bucket) => bucket[column] > 0)) {
+      return <p class={`${css.chart} ${emptyRoom}`}>{translate('noData')}</p>;
+    }
+    const items = datas.map((bucket, index) => ({ label: labels[dateType](index, bucket), value: bucket[column] }));
+    return (
+      <div class={css.chart}>
+        <KoBarChar items={items} labelEvery={dateType === 'month' ? 3 : 1} unit={translate(unit)} />
+      </div>
+    );
+  };
+
+/** How often */
+export const StatisticsChartFragment = chartOf('exerciseNumber', 'times', css.empty);
+/** How long */
+export const StatisticsChartFasciagunFragment = chartOf('exerciseTime', 'secondsUnit', css.emptyTimed);
+
+const labels: Record<StatisticsDateType, (index: number, bucket: PullUpData) => string> = {
+  week: (_, { todayDate }) => new Intl.DateTimeFormat(locale.value, { weekday: 'short' }).format(parseTime(todayDate)),
+  month: (index) => translateWithParams('dayLabel', { day: index + 1 }),
+  year: (index) => translateWithParams('monthLabel', { month: index + 1 }),
+  total: (_, { todayDate }) => todayDate,
+};
