@@ -20,7 +20,7 @@ const triedOnce = '曲线塑机';
 function pastWorkout(deviceType: string, todayDate: string): Workout | undefined {
   const letters = [...(deviceType + todayDate)];
   const seed = (letters.reduce((sum, letter) => (sum * 31 + letter.codePointAt(0)!) % 9973, 7) * 7919) % 9973;
-  if (seed % 7 > 2) return undefined;
+  if (seed % 7 > 2 && deviceType !== triedOnce) return undefined;
   const effort = 0.6 + (seed % 90) / 100;
   const exerciseTime = Math.round(900 * effort);
   return {

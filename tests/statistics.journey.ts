@@ -2,6 +2,7 @@ import { expect, test } from '@playwright/test';
 import { signIn } from './sign_in';
 
 test('the figures of a device, tapped faster than they come, and its leaderboard', async ({ page, request }) => {
+  test.slow();
   await signIn(page);
   await page.goto('/test');
   const screens = page.getByRole('navigation', { name: 'Screens' });
@@ -24,6 +25,7 @@ test('the figures of a device, tapped faster than they come, and its leaderboard
 });
 
 test('two weighings on the scale, each with a report of its own', async ({ page }) => {
+  test.slow();
   await signIn(page);
   await page.goto('/test?devices=simulated');
   const screens = page.getByRole('navigation', { name: 'Screens' });

@@ -116,11 +116,11 @@ const teaching = (names: (clip: string) => string) =>
     applicationScenes: '教学视频',
   }));
 
-export const teachingVideos = teaching((move) => `${move}教学`);
+export const teachingVideos = teaching((name) => `${name}教学`);
 
 /** From one to three, each beginning with another move */
 export function videosOfCourse(course: { id: number; title: string }) {
-  const videos = teaching((move) => `${course.title}：${move}`);
+  const videos = teaching((name) => `${course.title}：${name}`);
   const first = course.id % videos.length;
   return [...videos.slice(first), ...videos.slice(0, first)].slice(0, 1 + (course.id % videos.length));
 }

@@ -71,7 +71,7 @@ const categoryCourse: CategoryCourse = {
   breakTime: 15,
   deviceCategory: null,
   rounds: 2,
-  loops: '2,2,3',
+  loops: '1,1,2',
 };
 
 const freeCourse = (id: number, title: string, cover: string): CourseInfo => ({

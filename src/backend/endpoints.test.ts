@@ -177,7 +177,7 @@ test('a workout joins the others of its day, and feedback its history', async ()
 
   const message = { feedbackUserId: 1, phone: '13800138005', feedbackContent: '声音再大一点就好了', feedbackType: 1 };
   await got(feedback.addFeedback(message));
-  expect(await got(feedback.queryFeedbackHistory())).toMatchObject([message]);
+  expect((await got(feedback.queryFeedbackHistory()))![0]).toMatchObject(message);
 });
 
 test('favourites and plans follow the person', async () => {

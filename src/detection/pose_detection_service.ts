@@ -28,6 +28,7 @@ export class PoseDetectionService {
   #restartedAt = -Infinity;
   readonly #camera: Calls;
   readonly #video: Calls;
+  readonly #screens = new Set<symbol>();
 
   constructor(
     private readonly makeDetector: () => PoseDetector,
@@ -71,6 +72,15 @@ export class PoseDetectionService {
       if (this.#detector === detector) this.#letGo();
       throw error;
     }
+  }
+
+  /** For a screen that is open. Once the last of them has called back, the detector goes: it holds much memory. */
+  use(): () => void {
+    const screen = Symbol('screen');
+    this.#screens.add(screen);
+    return () => {
+      if (this.#screens.delete(screen) && this.#screens.size === 0) this.release();
+    };
   }
 
   release() {

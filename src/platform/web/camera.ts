@@ -1,6 +1,6 @@
 import { signal } from '@preact/signals';
 import type { Camera, CameraDescription, Cameras, Turn } from '../camera';
-import { logError } from '../log';
+import { guarded, logError } from '../log';
 
 /** Missing from the type library for pages; Chromium has it there as well as in workers. */
 declare const MediaStreamTrackProcessor: new (init: { track: MediaStreamTrack; maxBufferSize: number }) => {
@@ -15,7 +15,7 @@ const format = {
 };
 
 /** From one picture to the next, even on a busy phone. */
-const longestGapMs = 300;
+const longestGapMs = 1000;
 
 /** Until then the last camera is still on, and most phones open only one at a time. */
 let closed: Promise<unknown> = Promise.resolve();
@@ -91,7 +91,8 @@ function openedCamera(stream: MediaStream): Camera {
           turned.close();
         }
       };
-      reading = Promise.all([reading, read(track, hand, AbortSignal.any([life.signal, watching.signal]))]);
+      const end = guarded('camera', () => read(track, hand, AbortSignal.any([life.signal, watching.signal])));
+      reading = Promise.all([reading, end]);
       return () => watching.abort();
     },
     onLost: (listener) => track.addEventListener('ended', listener), // Doesn't come after our own `stop`.

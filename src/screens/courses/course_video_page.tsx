@@ -74,7 +74,7 @@ const Fill = ({ rate }: { rate: number }) => (
 const PauseMask = ({ session: { showPauseMask, touchVideo, pauseVideo } }: Props) => (
   <div class={css.pauseMask} data-shown={showPauseMask}>
     <button type="button" class={css.touch} tabIndex={-1} aria-hidden onClick={touchVideo} />
-    <button type="button" aria-label={translate('pause')} onClick={pauseVideo}>
+    <button type="button" aria-label={translate('pauseCoaching')} onClick={pauseVideo}>
       <img src="/assets/svg/pause.svg" alt="" />
     </button>
   </div>

@@ -61,7 +61,7 @@ function HistoryCard({ session, onOpen }: { session: TrainingSessionListItem; on
   });
   const facts = [
     localShortTime(session.startedAt),
-    session.durationSec > 0 && formatDuration(session.durationSec), // Nobody measures how long a match takes.
+    ...(session.durationSec > 0 ? [formatDuration(session.durationSec)] : []), // Nobody measures how long a match takes.
     count,
     `${scorePercent}${translate('scoreUnit')}`,
   ];
@@ -75,7 +75,8 @@ function HistoryCard({ session, onOpen }: { session: TrainingSessionListItem; on
         <CardButton class={css.title} onClick={onOpen}>
           {session.videoTitle || translate('untitledCourse')}
         </CardButton>
-        <p class={css.facts}>{facts.flatMap((fact) => (fact ? fact.replaceAll(' ', '\u00a0') : [])).join(' · ')}</p>
+        {/* Lines break after a dot, and nowhere else. */}
+        <p class={css.facts}>{facts.map((fact) => fact.replaceAll(' ', '\u00a0')).join('\u00a0· ')}</p>
         <p class={css.tags}>
           {isMatch && <TagChip label={translate('pkReportTypeTag')} isHighlighted />}
           {session.hasLocalSummary && <TagChip label={translate('localSummaryTag')} />}

@@ -31,6 +31,18 @@ const judge = (x: number, borders: readonly number[], ...labels: MessageKey[]) =
 const weightWords = ['judgeThin', 'judgeStandard', 'judgeStout', 'judgeObese'] as const;
 const amountWords = ['judgeInsufficient', 'judgeStandard', 'judgeExcellent'] as const;
 
+/** kg of bones, for three classes of body weight */
+const menBones = [
+  [2.4, 2.6],
+  [2.8, 3],
+  [3.1, 3.3],
+];
+const womenBones = [
+  [1.7, 1.9],
+  [2.1, 2.3],
+  [2.4, 2.6],
+];
+
 /** kcal a day that a body needs at rest: so much for each kg, and so much besides, by the age up to which it holds */
 const restingNeed: { below: number; men: readonly [number, number]; women: readonly [number, number] }[] = [
   { below: 3, men: [60.9, -54], women: [60.9, -51] },
@@ -138,9 +150,9 @@ export class WeightMessureModel {
   }
 
   get guliangJudge() {
-    const men = findT([60, 75, Infinity], [[2.4, 2.6], [2.8, 3], [3.1, 3.3]], this.#weight); // prettier-ignore
-    const women = findT([45, 75, Infinity], [[1.7, 1.9], [2.1, 2.3], [2.4, 2.6]], this.#weight); // prettier-ignore
-    return judge(this.algorithmModel.bm, this.#isMan ? men : women, ...amountWords);
+    // Heavier bodies need more of them.
+    const [weights, borders] = this.#isMan ? [[60, 75, Infinity], menBones] : [[45, 75, Infinity], womenBones];
+    return judge(this.algorithmModel.bm, findT(weights, borders, this.#weight), ...amountWords);
   }
 
   get neizhangzhifangJudge() {

@@ -78,6 +78,9 @@ export class LiveCoach {
     speech.stop();
   };
 
+  /** Nobody is there to listen. */
+  silence = () => this.needs.speech.stop();
+
   onClose() {
     const { speech } = this.needs;
     this.#life.abort();

@@ -14,8 +14,12 @@ function someone(score: number, visibility = 0.9): PoseData {
 const [good, better, faint] = [someone(0.5), someone(0.8), someone(0.9, 0.54)];
 const knee = { joint: 'leftKnee', degrees: 20, text: '' };
 
-function screen(given: Partial<Record<'phase' | 'correction' | 'pulse' | 'score' | 'isUserMissing', unknown>>) {
+type Given = 'phase' | 'correction' | 'pulse' | 'score' | 'isUserMissing' | 'isPlaying' | 'positionMs';
+
+function screen(given: Partial<Record<Given, unknown>>) {
   const { phase = 'running', correction, pulse, score = 0.8, isUserMissing = false } = given;
+  const { isPlaying = true, positionMs = 10_000 } = given;
+  const actionTimeline = { compareAt: (ms: number) => ms > 6000 };
   const display = new PoseBloc();
   display.startDetection();
   display.updateDisplaySnapshot({
@@ -26,7 +30,8 @@ function screen(given: Partial<Record<'phase' | 'correction' | 'pulse' | 'score'
   const training = {
     flow: { phase: signal(phase) },
     camera: { playerCount: 1, isSkeletonShown: signal(true), preview: { poses: signal([good, better]) } },
-    engine: { display, poseAssigner: { lastSnapshots: [{ pose: good }, { pose: better }, { pose: faint }, {}] } },
+    video: { isPlaying, positionMs },
+    engine: { display, actionTimeline, poseAssigner: { lastSnapshots: [{ pose: good }, { pose: better }, { pose: faint }, {}] } },
     mainView: { correction: signal(correction) },
     live: { pulse: signal(pulse) },
     match: { roundWon: signal({ winnerSlot: 1 }), scorer: { entries: signal([]) } },
@@ -60,6 +65,8 @@ test('players keep their places, marked or not, and the winner of the round stan
 test.each([
   ['idle', { phase: 'paused' }],
   ['idle', { isUserMissing: true, score: 0.2 }],
+  ['idle', { isPlaying: false, score: 0.2 }],
+  ['idle', { positionMs: 2000, score: 0 }],
   ['good', { score: 0.7 }],
   ['bad', { score: 0.69 }],
   ['bad', { correction: knee }],

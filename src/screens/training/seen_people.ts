@@ -50,10 +50,11 @@ export function markedPeople(training: TrainingParts): People<PoseData & SeenPer
 const labelOf = ({ joint, degrees }: Correction) =>
   `${translateWithParams('correctionOff', { joint: jointName(joint) })} ${degrees}°`;
 
-/** How well the person does, for the border around their picture. */
-export function formOf({ flow, engine, mainView }: TrainingParts): FormBorderState {
+/** How well the person does, for the border around their picture. Who only listens or rests does nothing wrong. */
+export function formOf({ flow, engine, mainView, video }: TrainingParts): FormBorderState {
   const { isUserMissing, comparisonResult } = engine.display;
-  if (flow.phase.value !== 'running' || isUserMissing.value) return 'idle';
+  const isCompared = video.isPlaying && engine.actionTimeline?.compareAt(video.positionMs) !== false;
+  if (flow.phase.value !== 'running' || isUserMissing.value || !isCompared) return 'idle';
   const score = comparisonResult.value?.similarityScore ?? 0;
   return mainView.correction.value || score < goodScore ? 'bad' : 'good';
 }

@@ -3,7 +3,7 @@ import type { DetectionEngine } from '../../detection/detection_engine';
 import type { StartCountdownBeepPlayer } from '../../detection/start_countdown_beep_player';
 import { type MessageKey, translate } from '../../l10n/translate';
 import { type Clock, wait } from '../../platform/clock';
-import { guarded, logError } from '../../platform/log';
+import { attempt, guarded, logError } from '../../platform/log';
 import { Newest } from '../../platform/newest';
 import type { CoachingSpeechService } from '../../speech/coaching_speech_service';
 import { showToast } from '../../ui/toast';
@@ -172,12 +172,17 @@ export class SessionFlow {
   /** Called the moment a run ends, before the next begins: all that it stops is that run's own. */
   readonly #letGo = () => this.needs.engine.stop();
 
+  /** Each step for itself: one that fails must not leave the engine running or cost the report. */
   #keep() {
     const { engine, match, video } = this.needs;
     const archive = this.archive.peek();
-    const measured = { match: match.finish(), report: engine.stop(), followedShare: video.followedShare.peek() };
+    const measured = {
+      match: attempt('PoseComparison', () => match.finish()),
+      report: attempt('PoseComparison', () => engine.stop()),
+      followedShare: video.followedShare.peek(),
+    };
     void guarded('PoseComparison', () => archive?.keep(measured));
-    this.onMeasured(measured);
+    attempt('PoseComparison', () => this.onMeasured(measured));
     return archive;
   }
 

@@ -23,6 +23,7 @@ export class TrainingCamera {
   readonly landmarksInSight = computed(() => countKeyLandmarks(this.preview.poses.value[0]?.landmarks ?? []));
   readonly isWholeBody = computed(() => this.landmarksInSight.value === keyLandmarks.length);
   #endScan = () => {};
+  readonly #letDetectorGo: () => void;
 
   constructor(
     readonly service: CameraService,
@@ -32,7 +33,9 @@ export class TrainingCamera {
     private readonly engine: DetectionEngine,
     private readonly phase: ReadonlySignal<Phase>,
     private readonly clock: Clock,
-  ) {}
+  ) {
+    this.#letDetectorGo = detection.use();
+  }
 
   get playerCount() {
     return followAlongTrainingModes[this.mode.value].playerCount;
@@ -105,6 +108,11 @@ export class TrainingCamera {
   close() {
     this.preview.stop();
     this.service.release();
+  }
+
+  onClose() {
+    this.close();
+    this.#letDetectorGo();
   }
 
   readonly #lookForPlayers = () => {

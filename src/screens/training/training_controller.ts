@@ -1,6 +1,7 @@
-import { effect } from '@preact/signals';
+import { effect, untracked } from '@preact/signals';
 import type { DetectionEngine } from '../../detection/detection_engine';
 import type { AppLifecycle } from '../../platform/app_lifecycle';
+import { attempt } from '../../platform/log';
 import type { Route } from '../../platform/navigator';
 import type { CoachPanel } from './coach_panel';
 import type { KnowledgeCoach } from './knowledge_coach';
@@ -41,7 +42,7 @@ export class TrainingController {
   ) {}
 
   onInit() {
-    const { flow, video, camera, engine, knowledge, delivery } = this.parts;
+    const { flow, video, camera, engine, knowledge, live, delivery } = this.parts;
     const { isUserMissing, isUserStill } = engine.display;
     video.isFollowed = () => engine.isRunning && !isUserMissing.peek() && !isUserStill.peek();
     flow.onEnded = delivery.deliver;
@@ -49,7 +50,9 @@ export class TrainingController {
     void camera.showPreview();
     void knowledge.load();
     this.#endWatch = effect(() => {
-      if (this.lifecycle.isInForeground.value && !this.route.isCovered.value) return undefined;
+      const isInForeground = this.lifecycle.isInForeground.value;
+      if (isInForeground && !this.route.isCovered.value) return undefined;
+      if (!isInForeground) untracked(live.silence); // The report is heard while it covers this screen.
       const letGo = video.hold();
       return () => {
         letGo();
@@ -60,9 +63,10 @@ export class TrainingController {
 
   onClose() {
     const { flow, video, camera, mainView, match, warmUp, knowledge, live, delivery } = this.parts;
-    flow.onClose(); // First: it keeps what the others know of the session.
+    // The flow first: it keeps what the others know of the session. One that fails must not leave the camera on.
+    for (const part of [flow, delivery, live, knowledge, warmUp, match, mainView, video, camera]) {
+      attempt('PoseComparison', () => part.onClose());
+    }
     this.#endWatch();
-    for (const part of [delivery, live, knowledge, warmUp, match, mainView, video]) part.onClose();
-    camera.close();
   }
 }
