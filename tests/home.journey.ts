@@ -1,5 +1,5 @@
 import { expect as impatient, test, type CDPSession, type Page } from '@playwright/test';
-import { signIn } from './sign_in';
+import { leaveProfileForm, logIn, signIn } from './sign_in';
 
 /** Everything takes its time on a busy machine. */
 const expect = impatient.configure({ timeout: 20_000 });
@@ -50,10 +50,8 @@ test('steps survive a restart, and the next person on the phone finds nothing of
   await expect(page.getByRole('heading', { name: 'Login', exact: true })).toBeVisible();
   for (let step = 0; step < 8; step++) await takeStep(page, phone);
 
-  await page.getByPlaceholder('phone number').fill('13800160000');
-  await page.getByPlaceholder('code').fill('160000');
-  await page.getByRole('checkbox').check();
-  await page.getByPlaceholder('code').press('Enter');
+  await logIn(page, '13800160000');
+  await leaveProfileForm(page);
   await expect(steps(page)).toHaveText('0');
   await expect(home(page).getByText('0 in total')).toBeVisible();
   await expect(home(page).getByText('Lost --')).toBeVisible();

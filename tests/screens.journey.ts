@@ -4,8 +4,13 @@ import { signIn } from './sign_in';
 /** A message's key in place of its text: a word in camel case that is no name of ours. */
 const rawText = /(?<![\w/.@-])[a-z]+(?:[A-Z][a-z]+)+(?![\w/(.-])|@[a-z]+\b(?!\.)|undefined|\bNaN\b|\[object/;
 
-for (const locale of ['en-GB', 'zh-CN']) {
-  test.describe(locale, () => {
+/** Several browsers share the work. */
+const shares = 3;
+
+for (const [locale, share] of ['en-GB', 'zh-CN'].flatMap((name) =>
+  Array.from({ length: shares }, (_, i) => [name, i] as const),
+)) {
+  test.describe(`${locale}, share ${share + 1} of ${shares}`, () => {
     test.use({ locale });
 
     test('every screen opens without a fault', async ({ page }) => {
@@ -21,7 +26,7 @@ for (const locale of ['en-GB', 'zh-CN']) {
       const buttons = page.getByRole('navigation', { name: 'Screens' }).getByRole('button');
       await expect(buttons.first()).toBeVisible();
 
-      const screens = await buttons.allTextContents();
+      const screens = (await buttons.allTextContents()).filter((_, index) => index % shares === share);
       expect(screens.length).toBeGreaterThan(9);
       for (screen of screens) {
         if (/^\/(test|index|login|main-page)$/.test(screen)) continue; // They take the place of all others.

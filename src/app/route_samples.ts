@@ -5,7 +5,6 @@ import { kindOf, plainKinds } from '../devices/catalogue';
 import type { Route, RouteName } from '../platform/navigator';
 import type { CustomCourseData } from '../screens/courses/course_run';
 import type { dialogRoutes } from '../ui/dialogs/dialog_routes';
-import { unbuilt } from './unbuilt_page';
 import { routes } from './routes';
 
 /** Dialogs have their own place on "/test". */
@@ -202,7 +201,6 @@ export const routeSamples: Samples = {
   LooperTimesDialog: { actionCount: 12, duration: 30 },
 };
 
-/** Those that are built. */
 export const screenNames = (Object.keys(routes) as RouteName[]).filter(
-  (name) => routes[name].view !== unbuilt.view && !/^(Ko\w+|PrivacyPolicy)Dialog\d?$/.test(name),
+  (name) => !/^(Ko\w+|PrivacyPolicy)Dialog\d?$/.test(name),
 ) as Screen[];

@@ -37,6 +37,16 @@ test('one start for all who wait, and another after a failure', async () => {
   expect(made.map(({ isDisposed }) => isDisposed)).toEqual([true, false]);
 });
 
+test('the detector goes with the last screen that uses it', async () => {
+  const [leaveFirst, leaveSecond] = [service.use(), service.use()];
+  await service.ensureInitialized();
+  leaveFirst();
+  leaveFirst();
+  expect(service.isReady).toBe(true);
+  leaveSecond();
+  expect([service.isReady, made[0]!.isDisposed]).toEqual([false, true]);
+});
+
 test('poses come in pixels of the upright picture', async () => {
   await service.ensureInitialized();
   const pose = standingPose();

@@ -87,6 +87,7 @@ test('a countdown from the first tap to the last step, ended on both sides at on
   device.buttons.End();
   await clock.advance(500);
   expect([uploaded().length, navigator.stack.value.length]).toEqual([1, 2]);
+  expect(navigator.top.value!.arguments).toEqual({ count: 23, time: 3, kcal: 3.5, averageSpeed: 460 });
 });
 
 test('the machine forgets the workouts that it did alone once the backend has them all', async () => {

@@ -108,6 +108,11 @@ export class StairClimberController extends CountdownController<StairClimberStat
     if (await this.#say(wishes[wanted])) await this.assume(wanted);
   }
 
+  /** Of all sheets only this one has no picture of the device. */
+  protected override showReportDialog() {
+    return this.around.navigator.push('CustomSportDialog', this.report);
+  }
+
   #follow({ state, time, count }: Report<'live'>, end: ReturnType<typeof readLiveEnd>) {
     const held = this.state.peek();
     const workState = workStates[state] ?? 'STOP';

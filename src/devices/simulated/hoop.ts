@@ -4,13 +4,14 @@ import { HoopCommand, hoopReports } from '../kinds/hoop_protocol';
 import { SimulatedDevice } from './simulated_device';
 
 const states = { '00': 0, '01': 1, '02': 2 } as const;
+const nothingDone = { time: 0, count: 0, interruptCount: 0 };
 const [countdownOfTurns, countdownOfTime, free] = [1, 2, 3];
 
 /** Least significant byte first. Unlike a rope it counts down itself, and asks for an answer to each report. */
 export class SimulatedHoop extends SimulatedDevice {
   #battery = 64;
   #target = { time: 0, count: 0 };
-  #done = { time: 0, count: 0, interruptCount: 0 };
+  #done = { ...nothingDone };
   #state = 2;
   #mode = free;
 
@@ -55,11 +56,12 @@ export class SimulatedHoop extends SimulatedDevice {
   #aim(mode: number, { time = 0, count = 0 }) {
     this.#mode = mode;
     this.#target = { time, count };
+    if (this.#state === 2) this.#done = { ...nothingDone };
     this.say(hoopReports.write('settings', { settingTime: time, settingCount: count }));
   }
 
   #change(state: number) {
-    if (this.#state === 2) this.#done = { time: 0, count: 0, interruptCount: 0 };
+    if (this.#state === 2) this.#done = { ...nothingDone };
     this.#state = state;
     this.#tell();
   }

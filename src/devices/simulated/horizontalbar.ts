@@ -49,7 +49,8 @@ export class SimulatedHorizontalbar extends SimulatedDevice {
   }
 
   #change(changes: Partial<typeof this.status>) {
-    Object.assign(this.status, changes);
+    const isBeginning = this.status.state === stopped && changes.state === running;
+    Object.assign(this.status, isBeginning && { time: 0, count: 0 }, changes);
     this.say(aa55Reports.write('status', this.status));
   }
 }

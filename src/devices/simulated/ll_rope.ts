@@ -6,6 +6,7 @@ import { SimulatedDevice } from './simulated_device';
 
 const jumpsASecond = 2;
 const [stopped, running, paused] = [0, 1, 2];
+const nothingDone = { time: 0, count: 0, currentJumps: 0, kcal: 0 };
 const states: Partial<Record<string, number>> = { '0304': paused, '0305': running, '0306': stopped };
 const modes: Partial<Record<string, number>> = { '0301': 1, '0302': 2, '0303': 3 };
 
@@ -50,12 +51,13 @@ export class SimulatedLLRope extends SimulatedDevice {
     if (state !== undefined) this.#change({ state });
     if (mode !== undefined) {
       this.#mode = { mode, target: numberOfHex(hex.slice(4), 'little') };
-      this.live = { ...this.live, state: stopped, time: 0, count: 0, currentJumps: 0, kcal: 0 };
+      this.live = { ...this.live, ...nothingDone, state: stopped };
       this.say(llRopeReports.write('mode', this.#mode));
     }
   }
 
   override count(jumps: number) {
+    if (this.live.state === stopped) this.#change({ state: running });
     const count = (this.live.count + jumps) % 10_000;
     this.#change({ state: running, count, currentJumps: this.live.currentJumps + jumps, kcal: Math.round(count / 20) });
   }
@@ -71,7 +73,8 @@ export class SimulatedLLRope extends SimulatedDevice {
   }
 
   #change(changes: Partial<typeof this.live>) {
-    Object.assign(this.live, changes);
+    const isBeginning = this.live.state === stopped && changes.state === running;
+    Object.assign(this.live, isBeginning && nothingDone, changes);
     this.say(llRopeReports.write('live', this.live));
   }
 }

@@ -5,7 +5,7 @@ import { SimulatedDevice } from './simulated_device';
 
 const [off, standby, working] = [0x11, 0x10, 0x01];
 
-/** Counts down while it vibrates. Begins switched off. */
+/** Says every second how it stands, and counts down while it vibrates. Begins switched off. */
 export class SimulatedMVR39 extends SimulatedDevice {
   status = { state: off, mode: 0, speed: 3, fault: 0 };
   #seconds = 600;
@@ -13,9 +13,11 @@ export class SimulatedMVR39 extends SimulatedDevice {
   constructor(clock: Clock) {
     super('mvr39');
     clock.every(1000, () => {
-      if (this.status.state !== working) return;
-      this.#tellTime(this.#seconds - 1);
-      if (this.#seconds === 0) this.#change({ state: standby });
+      if (this.status.state === working) {
+        this.#tellTime(this.#seconds - 1);
+        if (this.#seconds === 0) this.status.state = standby;
+      }
+      this.#change({});
     });
   }
 

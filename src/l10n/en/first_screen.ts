@@ -75,7 +75,6 @@ export const firstScreen = {
   aiCompareFootnote:
     'The main button stays disabled until you check the box. You can revoke access anytime without affecting course browsing.',
   agreeTermsFirst: 'Please read and tick the Service Terms and Privacy Policy',
-  areaNotBuilt: "This part of the app isn't built yet.",
   back: 'Back',
   beginNow: 'Start',
   bindByCode: 'Bind with an SMS code',

@@ -76,7 +76,6 @@ export const firstScreen: Record<keyof typeof english, string> = {
   aiCompareLater: '暂不开启，先看课程',
   aiCompareFootnote: '未勾选时主按钮置灰不可点；授权后可随时撤销，不影响课程浏览',
   agreeTermsFirst: '请阅读并勾选服务条款和隐私协议',
-  areaNotBuilt: '这部分功能尚未完成。',
   back: '返回',
   beginNow: '开始',
   bindByCode: '验证码绑定',

@@ -26,10 +26,10 @@ interface Props {
 /** All courses of the classroom: a tab of the main page, and a page of its own. */
 export const RedeemClassroomView = ({ classroom, showBack }: Props) => (
   <div class={css.view}>
+    <Head showBack={showBack} />
     <PageDataView of={classroom.catalogue}>
       {() => (
         <>
-          <Head showBack={showBack} />
           <Search classroom={classroom} />
           <Count classroom={classroom} />
           <div class={css.columns}>

@@ -70,7 +70,7 @@ export class CategoryCourseController {
 
   async #ask() {
     const { anims, loops } = this.data;
-    if (!anims) return { ok: true, data: [] } as const; // Asked for no moves, the backend gives all there are.
+    if (!anims) return { ok: true, data: [] } as const; // Without ids it would be a question for every move there is.
     const reply = await this.needs.net.queryAnimCourse(anims, '');
     return reply.ok ? { ...reply, data: withLoops(reply.data ?? [], loops) } : reply;
   }

@@ -33,13 +33,15 @@ export function CoursePage<T>({ title, card, parts, explanation, foot, children 
           index={tab.value}
           onTab={(index) => (tab.value = index)}
         />
-        <PageDataView of={parts}>
-          {(loaded) =>
-            (tab.value === 0 ? loaded.length > 0 && children(loaded) : explanation) || (
-              <Middle>{translate('nothingHereYet')}</Middle>
-            )
-          }
-        </PageDataView>
+        <div>
+          <PageDataView of={parts}>
+            {(loaded) =>
+              (tab.value === 0 ? loaded.length > 0 && children(loaded) : explanation) || (
+                <Middle>{translate('nothingHereYet')}</Middle>
+              )
+            }
+          </PageDataView>
+        </div>
       </div>
       {foot}
     </main>

@@ -131,7 +131,7 @@ test('the skip button leads to the rebuilding first, and does nothing outside a 
 test('a clip that is gone or slow leaves the choice to try again or to leave', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   let isGone = true;
-  const gone = begin(newRun(), () => {
+  const gone = begin(newRun({ animCourseList: [newMove('a'), newMove('b')] }), () => {
     if (isGone) throw new Error('404');
   });
   await gone.until(17);
@@ -148,6 +148,8 @@ test('a clip that is gone or slow leaves the choice to try again or to leave', a
   expect([gone.session.phase.value, gone.players.music.isPlaying.value]).toEqual(['broken', false]);
   gone.session.exit();
   expect(gone.close).toHaveBeenCalledOnce();
+  await gone.until(25);
+  expect(gone.videos.opened.map(({ isDisposed }) => isDisposed)).toEqual([true, true]);
 
   // The second try goes on waiting for what is on its way already.
   const arrivals: (() => void)[] = [];
@@ -158,6 +160,16 @@ test('a clip that is gone or slow leaves the choice to try again or to leave', a
   for (const arrive of arrivals) arrive();
   await slow.until(31);
   expect([slow.phases.slice(3), arrivals.length]).toEqual([['26 broken', '27 loading', '30 countdown'], 1]);
+});
+
+test('a clip that could not be fetched ahead is asked for again when its turn comes', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  let tries = 0;
+  const { phases, until } = begin(newRun({ animCourseList: [newMove('a'), newMove('b')] }), (address) => {
+    if (address === '/b.mp4' && ++tries === 1) throw new Error('offline');
+  });
+  await until(40);
+  expect([phases.slice(-4), tries]).toEqual([['28 break', '34 loading', '34 countdown', '38 play'], 2]);
 });
 
 test('whenever the page goes, nothing of it stays', async () => {

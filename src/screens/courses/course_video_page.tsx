@@ -57,7 +57,7 @@ function Progress({ session }: Props) {
       <p class={css.total}>{totalDurationStr}</p>
       <p class={css.left}>
         <strong role="timer">{formatPostion}</strong>
-        {progress.currentAnim.value.title}
+        <span>{progress.currentAnim.value.title}</span>
       </p>
       <div class={css.track}>
         <Fill rate={rate.value} />

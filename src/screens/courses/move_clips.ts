@@ -28,18 +28,16 @@ export class MoveClips {
   }
 
   prepare(address: string) {
-    this.#ahead = { address, opening: this.#open(address) };
+    if (this.#ahead?.address !== address) this.#ahead = { address, opening: this.#open(address) };
   }
 
   /** Takes the place of the clip before. */
   show(address: string) {
     this.player.value?.dispose();
     this.player.value = undefined;
-    const opening = this.#ahead?.address === address ? this.#ahead.opening : this.#open(address);
-    this.#ahead = undefined;
-    this.current = opening;
+    this.current = this.#take(address);
     this.#isOpening = true;
-    void opening.then((player) => {
+    void this.current.then((player) => {
       this.#isOpening = false;
       if (!this.life.aborted) this.player.value = player;
     });
@@ -48,6 +46,14 @@ export class MoveClips {
   /** One that is still on its way comes no sooner by beginning anew. */
   showAgain(address: string) {
     if (!this.#isOpening) this.show(address);
+  }
+
+  /** The connection may be back since it was asked for ahead. */
+  async #take(address: string): Opening {
+    const ahead = this.#ahead;
+    if (ahead?.address !== address) return this.#open(address);
+    this.#ahead = undefined;
+    return (await ahead.opening) ?? (this.life.aborted ? undefined : this.#open(address));
   }
 
   async #open(address: string): Opening {

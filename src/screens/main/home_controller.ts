@@ -59,6 +59,8 @@ export class HomeController {
   /** The moment that plan and figures are shown for */
   readonly now = signal(0);
   readonly currentPlan = computed(() => this.#plan.data.value ?? undefined);
+  /** Nobody who has a plan is to read for a moment that there is none. */
+  readonly isPlanAwaited = computed(() => this.#plan.state.value === 'loading');
   /** Undefined until the reports are there. */
   readonly figures = computed(() => {
     const reports = this.#reports.data.value;

@@ -1,13 +1,19 @@
 import { useContext } from 'preact/hooks';
 import { dayTitle, today, type RxPlan } from '../../backend/redeem_plans';
-import { translate, translateWithParams } from '../../l10n/translate';
+import { translate, translateWithParams, type MessageKey } from '../../l10n/translate';
 import { Surroundings } from '../../ui/surroundings';
 import { WhiteCard } from '../shared/cards';
 import { PlanWeekStrip } from '../shared/plan_week_strip';
+import type { HomeController } from './home_controller';
 import css from './schedule_card.module.css';
 
-/** The plan with its task for today */
-export function todayText(plan: RxPlan) {
+/** The plan with its task for today; `missing` if there is none */
+export function planText({ currentPlan, isPlanAwaited }: HomeController, missing: MessageKey) {
+  if (currentPlan.value) return todayText(currentPlan.value);
+  return isPlanAwaited.value ? '…' : translate(missing);
+}
+
+function todayText(plan: RxPlan) {
   const day = today(plan);
   if (!day) return translateWithParams('planRestsToday', { plan: plan.name });
   return translateWithParams(day.done ? 'planIsDoneToday' : 'planTrainsToday', {
@@ -17,8 +23,9 @@ export function todayText(plan: RxPlan) {
 }
 
 /** The week of the plan that is under way, and the way to today's training. */
-export function ScheduleCard({ plan, now }: { plan: RxPlan | undefined; now: number }) {
+export function ScheduleCard({ home }: { home: HomeController }) {
   const { navigator } = useContext(Surroundings);
+  const plan = home.currentPlan.value;
   const task = plan && today(plan);
   return (
     <WhiteCard class={css.card}>
@@ -28,9 +35,9 @@ export function ScheduleCard({ plan, now }: { plan: RxPlan | undefined; now: num
           {translate('trainingPlans')} ›
         </button>
       </header>
-      <PlanWeekStrip plan={plan} now={now} />
+      <PlanWeekStrip plan={plan} now={home.now.value} />
       <div class={css.today}>
-        <p>{plan ? todayText(plan) : translate('planMissing')}</p>
+        <p>{planText(home, 'planMissing')}</p>
         {task && !task.done && (
           <button type="button" onClick={() => navigator.push('/redeem_course', { courseCode: task.courseCode })}>
             {translate('goToTraining')} ›

@@ -13,6 +13,9 @@ const names: Record<keyof typeof axisLabels, MessageKey> = {
 const keys = Object.keys(axisLabels);
 export const axisName = (key: string) => translateText(names[key as keyof typeof names] ?? key);
 
+/** As much of it as labels may use, in pixels */
+const cardPadding = 6;
+
 type Axes = ReadonlyMap<string, number>;
 
 interface Props {
@@ -69,7 +72,14 @@ function Radar({ axes, prev }: Required<Props>) {
           const { x, y } = at(axis, 1.18);
           const anchor = Math.abs(x - centre.x) < 4 ? 'middle' : x > centre.x ? 'start' : 'end';
           return (
-            <text key={key} class={axes.has(key) ? css.known : css.unknown} x={x} y={y} text-anchor={anchor}>
+            <text
+              key={key}
+              ref={(label) => keepInside(label)}
+              class={axes.has(key) ? css.known : css.unknown}
+              x={x}
+              y={y}
+              text-anchor={anchor}
+            >
               {labels[axis]}
             </text>
           );
@@ -77,6 +87,14 @@ function Radar({ axes, prev }: Required<Props>) {
       </svg>
     </div>
   );
+}
+
+/** On narrow phones, long names would run over the edge of the card. Called again whenever the radar is drawn. */
+function keepInside(label: SVGTextElement | null) {
+  if (!label) return;
+  label.removeAttribute('dx');
+  const beyond = -label.getBBox().x - cardPadding;
+  if (beyond > 0) label.setAttribute('dx', String(beyond));
 }
 
 const path = (points: { x: number; y: number }[]) =>

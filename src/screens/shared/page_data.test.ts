@@ -13,7 +13,7 @@ function open() {
     answers[load]!(reply);
     await new Promise((resolve) => setTimeout(resolve));
   };
-  return { page, tell, answer, shown: () => [page.state.value, page.data.value] };
+  return { page, tell, answer, asked: () => answers.length, shown: () => [page.state.value, page.data.value] };
 }
 
 test('a load that fails can be tried again, and later leaves what is shown', async () => {
@@ -32,7 +32,7 @@ test('a load that fails can be tried again, and later leaves what is shown', asy
 });
 
 test('only the newest load writes, and none after the page has closed', async () => {
-  const { page, tell, answer, shown } = open();
+  const { page, tell, answer, asked, shown } = open();
   void page.load();
   void page.loadAnother();
   await answer({ ok: true, data: 'new choice' });
@@ -43,6 +43,8 @@ test('only the newest load writes, and none after the page has closed', async ()
   expect(shown()).toEqual(['loading', undefined]);
   page.onClose();
   await answer(failure);
+  void page.load();
+  expect(asked()).toBe(3);
   expect(shown()).toEqual(['loading', undefined]);
   expect(tell).not.toHaveBeenCalled();
 });

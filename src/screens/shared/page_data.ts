@@ -18,6 +18,7 @@ export class PageData<T> {
   /** Also while something older is shown */
   readonly isBusy = signal(false);
   readonly #loads = new Newest();
+  #isClosed = false;
 
   /** `tell` says why a load failed. Pages that load in the background hand in a silent one. */
   constructor(
@@ -27,6 +28,7 @@ export class PageData<T> {
 
   /** The first load, another try, or a refresh of what is shown. */
   load = async () => {
+    if (this.#isClosed) return; // As after a bookmark whose answer came when the page was left already.
     const turn = this.#loads.begin();
     this.isBusy.value = true;
     if (this.data.value === undefined) this.state.value = 'loading';
@@ -46,5 +48,8 @@ export class PageData<T> {
     return this.load();
   };
 
-  onClose = () => this.#loads.cancel();
+  onClose = () => {
+    this.#isClosed = true;
+    this.#loads.cancel();
+  };
 }

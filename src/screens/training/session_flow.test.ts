@@ -30,6 +30,7 @@ let video: LessonVideo;
 let camera: TrainingCamera;
 let flow: SessionFlow;
 const keep = vi.fn(async () => {});
+const finishMatch = vi.fn(() => undefined);
 
 beforeEach(async () => {
   keep.mockClear();
@@ -59,7 +60,7 @@ beforeEach(async () => {
     video,
     engine,
     knowledge: { prepare: step, speakIntro: step, end: step },
-    match: { finish: () => undefined },
+    match: { finish: finishMatch },
     speech: {
       speak: async () => true,
       stop: () => {},
@@ -180,6 +181,29 @@ test('another lens in the middle of a training doesn’t pause it', async () => 
   await camera.switchLens();
   await film(300);
   expect([seen, cameras.on.size, camera.service.lensDirection]).toEqual([['running'], 1, 'back']);
+});
+
+test('a step of the end that fails costs neither the report nor leaves the camera on', async () => {
+  await startTraining();
+  finishMatch.mockImplementationOnce(() => {
+    throw new Error('no scores');
+  });
+  flow.onMeasured = () => {
+    throw new Error('no AI');
+  };
+  await flow.end();
+  expect([...state(), cameras.on.size]).toEqual(['ended', false, false, 0]);
+  expect(keep.mock.calls).toEqual([[expect.objectContaining({ match: undefined })]]);
+});
+
+test('left before the next countdown ends: the session before is kept once', async () => {
+  await startTraining();
+  await flow.end();
+  void flow.start();
+  await film(5000);
+  expect(flow.phase.value).toBe('countdown');
+  flow.onClose();
+  expect(keep).toHaveBeenCalledOnce();
 });
 
 test('ended while it resumes: nothing starts again', async () => {

@@ -32,7 +32,7 @@ function Card({ lesson }: { lesson: Lesson }) {
   const facts = factsOf(lesson);
   const bodyParts = pieces(lesson.bodyPart, /[、，,;；/]+/, 4);
   const benefits = pieces(lesson.trainGoal, /[。；;！!\r\n]+/, 3);
-  const room = useFittingLetters(lesson, ({ width, height }) => Math.max(18, Math.min(width / 25, height / 19)));
+  const room = useFittingLetters(lesson, 18);
   return (
     <div class={css.card} ref={room}>
       <div class={css.sections}>

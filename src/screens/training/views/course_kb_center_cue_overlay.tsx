@@ -3,7 +3,7 @@ import { useFittingLetters } from './use_fitting_letters';
 
 /** A line that holds the video, large enough to be read from the mat. */
 export function CourseKbCenterCueOverlay({ text }: { text: string }) {
-  const room = useFittingLetters(text, ({ height }) => Math.max(42, height / 5.2));
+  const room = useFittingLetters(text, 42);
   return (
     <div class={css.veil}>
       <div class={css.room} ref={room}>

@@ -1,20 +1,16 @@
 import type { RefObject } from 'preact';
 import { useLayoutEffect } from 'preact/hooks';
-import type { Size } from '../../../detection/contain_layout';
 import { useSize } from '../../shared/use_size';
 
 const smallestPx = 9;
 
-/**
- * Takes letters as large as possible, so that the only child of the room fits into it; its lengths are in em. On screens
- * larger than a phone they may grow beyond what phones show.
- */
-export function useFittingLetters(text: unknown, largestPx: (room: Size) => number): RefObject<HTMLDivElement | null> {
+/** Takes letters as large as possible, so that the only child of the room fits into it; its lengths are in em. */
+export function useFittingLetters(text: unknown, largestPx: number): RefObject<HTMLDivElement | null> {
   const [room, size] = useSize();
   useLayoutEffect(() => {
     if (!size) return;
     const content = room.current!.firstElementChild as HTMLElement;
-    for (let px = largestPx(size); px >= smallestPx; px--) {
+    for (let px = largestPx; px >= smallestPx; px--) {
       content.style.fontSize = `${px}px`;
       if (content.scrollHeight <= size.height) return;
     }
