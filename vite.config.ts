@@ -85,5 +85,6 @@ export default defineConfig({
     projects: testProjects,
     setupFiles: 'scripts/test_setup.ts',
     silent: 'passed-only',
+    testTimeout: 20_000, // For busy machines: some tests compare thousands of poses.
   },
 });

@@ -31,10 +31,11 @@ test('a preview turns on its side, follows the finger there and comes back uprig
   const course = await openCourse(page, '久坐肩颈唤醒');
   await course.getByRole('button', { name: 'Preview “胸椎打开”' }).click();
   const video = page.locator('[data-layer="/video"]');
-  await video.getByRole('button', { name: 'Fullscreen' }).click();
+  await video.getByRole('button', { name: 'Fullscreen' }).press('Enter'); // Works also when the controls have gone by then.
   await expect(video).toHaveAttribute('data-orientation', 'landscape');
   await expect(video.getByRole('button', { name: 'Exit full screen' })).toBeVisible();
 
+  await video.getByRole('slider').press('Shift'); // Brings the controls back for three seconds.
   const bar = (await video.getByRole('slider').boundingBox())!;
   const finger = await context.newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', share?: number) => {

@@ -45,8 +45,9 @@ test('steps survive a restart, and the next person on the phone finds nothing of
   await expect(steps(page)).toHaveText(String(before));
   await expect(home(page).getByText('Lost 4')).toBeVisible();
 
-  await page.request.get('/stand-in?fail=displaced&phone=13800160001&times=1');
-  await page.reload(); // Signed out while everything loads
+  // Signed out while everything loads. No other tab, which may still be loading, asks for that path.
+  await page.request.get('/stand-in?fail=displaced&phone=13800160001&path=appHome/index&times=1');
+  await page.reload();
   await expect(page.getByRole('heading', { name: 'Login', exact: true })).toBeVisible();
   for (let step = 0; step < 8; step++) await takeStep(page, phone);
 

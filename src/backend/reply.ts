@@ -23,6 +23,9 @@ const messageOfStatus: Record<number, MessageKey> = {
   505: 'serverHttpVersion',
 };
 
+/** Of lost connections and ended sessions the person has heard by the time a reply arrives. */
+export const isUntold = ({ why }: Failure) => why === 'refused' || why === 'unreadable';
+
 export function serverFailure(status: number, statusText: string): Failure {
   const key = messageOfStatus[status];
   return {

@@ -62,14 +62,15 @@ export class PoseDetectionService {
     return this.#ready;
   }
 
-  async #start() {
+  async #start(): Promise<void> {
     const detector = this.makeDetector();
     this.#detector = detector;
     try {
       await detector.initialize(this.#config);
       if (this.#detector === detector) this.#isReady.value = true;
     } catch (error) {
-      if (this.#detector === detector) this.#letGo();
+      if (this.#detector !== detector) return this.#ready; // Let go meanwhile: that is no fault. There may be a new one.
+      this.#letGo();
       throw error;
     }
   }

@@ -1,6 +1,6 @@
 import { signal } from '@preact/signals';
 import type { DeviceNet } from '../backend/device_net';
-import type { Failure } from '../backend/reply';
+import { isUntold, type Failure } from '../backend/reply';
 import { translate } from '../l10n/translate';
 import type { Navigator, Route } from '../platform/navigator';
 import { Newest } from '../platform/newest';
@@ -21,9 +21,8 @@ declare module '../platform/navigator' {
   }
 }
 
-/** Of lost connections the person has heard by then. */
-const tell = ({ why, message }: Failure) => {
-  if (why === 'refused') showToast(message);
+const tell = (failure: Failure) => {
+  if (isUntold(failure)) showToast(failure.message);
 };
 
 const newList = () => plainKinds.map((kind): NomalDeviceModel => ({ ...kind, isBind: false }));

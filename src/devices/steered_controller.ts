@@ -25,10 +25,14 @@ export abstract class SteeredController<State extends SteeredState> extends Work
   };
 
   async stop() {
-    const isSure = await this.around.navigator.push('KoBottomComfirmDialog', {
-      title: translate('end'),
-      content: translate('stopTip'),
+    const { navigator } = this.around;
+    const answer = navigator.push('KoBottomComfirmDialog', { title: translate('end'), content: translate('stopTip') });
+    const question = navigator.top.peek();
+    const unfollow = this.state.subscribe(({ workState }) => {
+      if (workState === 'STOP') question?.close(); // It was ended on the device meanwhile.
     });
+    const isSure = await answer;
+    unfollow();
     if (isSure) this.changeWorkState('STOP');
   }
 }

@@ -37,6 +37,8 @@ const isSettled = (reply: Reply<unknown>) => reply.ok || reply.why === 'refused'
 export class WorkoutUploads {
   #notes: Notes;
   readonly #underWay = new Set<UnsentWorkout>();
+  /** Whoever is signed in, or was last: a logout ends connections, and a workout under way is still that person's. */
+  #userId: number | null = null;
 
   constructor(
     private readonly net: Pick<HistoryNet, 'addPushUps'>,
@@ -44,12 +46,13 @@ export class WorkoutUploads {
     private readonly user: Pick<UserStore, 'userData'>,
   ) {
     this.#notes = storage.getObj('unsent_workouts', notes) ?? { unsent: [], settled: [] };
+    user.userData.subscribe(({ userId }) => (this.#userId = userId ?? this.#userId));
   }
 
   async upload(request: AddPushUpsRequest) {
-    const { userId } = this.user.userData.peek();
-    if (userId === null) return; // A logout ends connections, and workouts with them.
-    await this.#send(this.#note({ userId, isStored: false, request }));
+    if (this.#userId === null) return;
+    const workout = this.#note({ userId: this.#userId, isStored: false, request });
+    if (this.user.userData.peek().userId === workout.userId) await this.#send(workout);
   }
 
   /**

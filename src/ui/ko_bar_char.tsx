@@ -73,7 +73,7 @@ function Chart({ items, labelEvery, unit }: Props) {
   return (
     <div
       class={`${css.chart} ${isDragged.value ? css.dragged : ''}`}
-      style={{ '--pointer': pointer.value }}
+      style={{ '--pointer': pointer.value, '--marks-end': marks.at(-1)! < 10_000 ? 0 : dp(-46) }}
       role="slider"
       tabIndex={0}
       aria-label={unit}

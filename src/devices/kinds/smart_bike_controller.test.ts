@@ -119,7 +119,7 @@ test('its own address takes the place of one that was made up, and its version i
 });
 
 test('each ride is uploaded once, with the link or when the next one begins', async () => {
-  const { clock, device, controller: bike, uploaded } = await silent();
+  const { clock, device, controller: bike, uploaded, user } = await silent();
   device.say(ride('2C01', 'D007'));
   device.drop();
   await bike.link();
@@ -135,6 +135,8 @@ test('each ride is uploaded once, with the link or when the next one begins', as
     [300, 2000],
     [10, 50],
   ]);
+  user.userData.value = { ...user.userData.value, userId: 8 };
+  expect(bike.distanceKmLabel.value).toBe('0.00');
 });
 
 test('forgetting its Wi-Fi: asked once, told once, and known until the next connection', async () => {

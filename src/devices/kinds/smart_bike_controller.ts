@@ -125,6 +125,10 @@ export class SmartBikeController extends BaseDeiviceController {
     this.wifiQuerying.value = false;
   }
 
+  protected override forgetWorkout() {
+    this.#realdata.value = undefined;
+  }
+
   openSoftAp = () => {
     const { deviceCategory, deviceName, address: mac } = this.deviceModel.peek();
     void this.around.navigator.push('/softap_provision', {

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { Route } from '../../platform/navigator';
 import { connected } from '../simulated/connected';
 import { SimulatedDevice } from '../simulated/simulated_device';
+import { SimulatedWheel } from '../simulated/wheel';
 import { WheelController } from './wheel_controller';
 
 test('the roller counts, the app keeps the time', async () => {
@@ -40,4 +41,19 @@ test('the roller counts, the app keeps the time', async () => {
       [0, 79, expect.closeTo(19.225)],
     ],
   ]);
+});
+
+test('whoever signs in next finds nothing of the last workout', async () => {
+  const { clock, controller, device, user, uploaded } = await connected(
+    'wheel',
+    WheelController,
+    () => new SimulatedWheel(),
+  );
+  const atFirst = controller.state.value;
+  controller.ask('ON');
+  device.count(12);
+  await clock.advance(5000);
+  user.userData.value = { ...user.userData.value, userId: 8 };
+  device.drop();
+  expect([controller.state.value, uploaded()]).toEqual([atFirst, []]);
 });

@@ -162,6 +162,23 @@ test('a clip that is gone or slow leaves the choice to try again or to leave', a
   expect([slow.phases.slice(3), arrivals.length]).toEqual([['26 broken', '27 loading', '30 countdown'], 1]);
 });
 
+test('nobody waits for ever for the first picture of a clip, and a second try keeps what has arrived', async () => {
+  const { session, videos, phases, until } = begin();
+  await until(10);
+  const [clip] = videos.opened;
+  let arrive = () => {};
+  clip!.play = () => new Promise((resolve) => (arrive = resolve));
+  await until(27);
+  session.retry();
+  await until(29);
+  arrive();
+  await until(30);
+  expect([phases.slice(2), videos.opened.length]).toEqual([
+    ['16 loading', '26 broken', '27 loading', '29 countdown'],
+    1,
+  ]);
+});
+
 test('a clip that could not be fetched ahead is asked for again when its turn comes', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   let tries = 0;

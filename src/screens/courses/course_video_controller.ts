@@ -184,10 +184,11 @@ export class CourseVideoController {
   async #startedClip() {
     for (;;) {
       this.phase.value = 'loading';
-      const player = await within(this.needs.clock, clipPatienceMs, this.#clips.current, this.#life.signal);
+      const player = await within(this.needs.clock, clipPatienceMs, this.#startClip(), this.#life.signal);
       this.#life.signal.throwIfAborted();
-      if (player && !player.hasFailed && this.#loopMs && (await this.#canPlay(player))) return player;
+      if (player) return player;
 
+      this.player.value?.pause(); // Or it would begin behind the question.
       this.needs.sounds.pauseMusic();
       this.phase.value = 'broken';
       await this.#until(() => this.phase.value !== 'broken');
@@ -195,13 +196,14 @@ export class CourseVideoController {
     }
   }
 
-  async #canPlay(player: VideoPlayer) {
-    const hasStarted = await guarded('clip', async () => {
+  /** On a slow connection its length is known long before its first picture. */
+  async #startClip() {
+    const player = await this.#clips.current;
+    if (this.phase.value !== 'loading' || !player || player.hasFailed || !this.#loopMs) return undefined;
+    return guarded('clip', async () => {
       await player.play();
-      return true;
+      return player;
     });
-    this.#life.signal.throwIfAborted();
-    return hasStarted;
   }
 
   /** Three, two, one, while the clip shows what is to come. After a pause it begins anew. */

@@ -53,7 +53,7 @@ function Progress({ session }: Props) {
   });
   const aspect = player.value ? player.value.width / player.value.height : 1;
   return (
-    <section class={css.progress} style={{ '--aspect': aspect }}>
+    <section class={css.progress} style={{ '--aspect': aspect }} data-blurred={session.isPaused}>
       <p class={css.total}>{totalDurationStr}</p>
       <p class={css.left}>
         <strong role="timer">{formatPostion}</strong>

@@ -45,7 +45,7 @@ export class MoveClips {
 
   /** One that is still on its way comes no sooner by beginning anew. */
   showAgain(address: string) {
-    if (!this.#isOpening) this.show(address);
+    if (!this.#isOpening && (this.player.value?.hasFailed ?? true)) this.show(address);
   }
 
   /** The connection may be back since it was asked for ahead. */

@@ -25,8 +25,9 @@ export class Answer<T> {
   /** Undefined when the account doesn't say. */
   learn(value: T | undefined) {
     if (value === undefined) return;
+    const isTouched = this.isOwn || this.now.value !== this.known; // A slider moves it before it is let go.
     this.isKnown = true;
     this.known = this.limit(value);
-    if (!this.isOwn) this.now.value = this.known;
+    if (!isTouched) this.now.value = this.known;
   }
 }

@@ -1,7 +1,7 @@
-import type { Failure } from '../../backend/reply';
+import { isUntold, type Failure } from '../../backend/reply';
 import { showToast } from '../../ui/toast';
 
-/** Tells the person why the backend said no. Of lost connections and ended sessions they have heard by then. */
-export function showFailure({ why, message }: Failure, gravity?: 'center') {
-  if (why === 'refused' || why === 'unreadable') showToast(message, gravity);
+/** Tells the person why the backend said no, unless they know. */
+export function showFailure(failure: Failure, gravity?: 'center') {
+  if (isUntold(failure)) showToast(failure.message, gravity);
 }

@@ -112,10 +112,11 @@ interface CardProps {
   look: string | undefined;
 }
 
-const Card = ({ value, unit, caption, icon, look }: CardProps) => (
+const Card = ({ value, unit = '', caption, icon, look }: CardProps) => (
   <KoCard.nomal2 class={`${css.card} ${look}`}>
     <p class={css.value}>
-      <strong class={unit ? '' : css.duration} style={{ '--letters': value.length }}>
+      {/* The unit's are half as wide. */}
+      <strong class={unit ? '' : css.duration} style={{ '--letters': value.length + unit.length / 2 }}>
         {value}
       </strong>{' '}
       {unit}

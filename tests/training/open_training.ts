@@ -1,0 +1,102 @@
+import type { Locator, Page } from '@playwright/test';
+import { signIn } from '../sign_in';
+
+/** What journeys steer and watch from outside the app. */
+interface Gym {
+  /** Standing: their picture stays as it was. */
+  person: 'away' | 'moves' | 'stands';
+  cameras: MediaStreamTrack[];
+  /** What the coach has said. */
+  heard: string[];
+  /** Those that play, wherever they are. */
+  playingVideos(): number;
+  /** To that moment of the lesson; without one, to where the coach moves as the person does just now. */
+  jumpTo(seconds?: number): void;
+}
+
+declare global {
+  var gym: Gym;
+}
+
+/** Signs a member in and opens the demo lesson, with a person before the camera and a voice for the coach. */
+export async function openTraining(page: Page, phone: string) {
+  await page.addInitScript(prepareGym);
+  await signIn(page, phone);
+  await page.goto('/test');
+  return reopenTraining(page);
+}
+
+export async function reopenTraining(page: Page) {
+  await page.getByRole('button', { name: '/pose_comparison', exact: true }).click();
+  return page.locator('[data-layer="/pose_comparison"]');
+}
+
+export const press = (place: Locator, name: string | RegExp) => place.getByRole('button', { name }).click();
+
+/** Without waiting for the person to stand right and for the coach to explain. */
+export async function startAtOnce(training: Locator) {
+  await press(training, 'Start');
+  await press(training, 'Close');
+  await press(training, /^Skip intro/);
+}
+
+/** Runs in the page, before the app. */
+function prepareGym() {
+  const videos = new Set<HTMLVideoElement>();
+  const { play } = HTMLVideoElement.prototype;
+  HTMLVideoElement.prototype.play = function () {
+    videos.add(this);
+    return play.call(this);
+  };
+  const isLesson = (video: HTMLVideoElement) => !video.srcObject;
+  let filmedSince = 0;
+  globalThis.gym = {
+    person: 'moves',
+    cameras: [],
+    heard: [],
+    playingVideos: () => [...videos].filter((video) => isLesson(video) && !video.paused).length,
+    jumpTo(seconds) {
+      const lesson = [...document.querySelectorAll<HTMLVideoElement>('[data-layer="/pose_comparison"] video')];
+      // An arm raise takes four seconds, in the lesson from its sixth on.
+      const inStep = 10 + (((performance.now() - filmedSince) / 1000) % 4);
+      lesson.find(isLesson)!.currentTime = seconds ?? inStep;
+    },
+  };
+
+  const open = navigator.mediaDevices.getUserMedia.bind(navigator.mediaDevices);
+  navigator.mediaDevices.getUserMedia = async (wanted) => {
+    const film = document.createElement('video');
+    film.srcObject = await open(wanted);
+    filmedSince = performance.now();
+    await film.play();
+    const canvas = Object.assign(document.createElement('canvas'), {
+      width: film.videoWidth,
+      height: film.videoHeight,
+    });
+    const drawing = canvas.getContext('2d')!;
+    const stream = canvas.captureStream(20);
+    const [camera] = stream.getVideoTracks();
+    gym.cameras.push(camera!);
+    const drawn = setInterval(() => {
+      if (camera!.readyState === 'ended') return clearInterval(drawn);
+      if (gym.person === 'away') return drawing.fillRect(0, 0, canvas.width, canvas.height);
+      drawing.drawImage(gym.person === 'moves' ? film : canvas, 0, 0); // Else no picture would come.
+    }, 50);
+    return stream;
+  };
+
+  // Browsers for tests have no voices.
+  class Line {
+    onend?: () => void;
+    constructor(readonly text: string) {}
+  }
+  const voices = ['en-GB', 'zh-CN'].map((lang) => ({ lang, localService: true }));
+  const speak = (line: Line) => {
+    gym.heard.push(line.text);
+    setTimeout(() => line.onend?.(), 300);
+  };
+  Object.defineProperties(window, {
+    SpeechSynthesisUtterance: { value: Line },
+    speechSynthesis: { value: { getVoices: () => voices, speak, cancel() {} } },
+  });
+}
