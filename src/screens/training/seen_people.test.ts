@@ -31,7 +31,11 @@ function screen(given: Partial<Record<Given, unknown>>) {
     flow: { phase: signal(phase) },
     camera: { playerCount: 1, isSkeletonShown: signal(true), preview: { poses: signal([good, better]) } },
     video: { isPlaying, positionMs },
-    engine: { display, actionTimeline, poseAssigner: { lastSnapshots: [{ pose: good }, { pose: better }, { pose: faint }, {}] } },
+    engine: {
+      display,
+      actionTimeline,
+      poseAssigner: { lastSnapshots: [{ pose: good }, { pose: better }, { pose: faint }, {}] },
+    },
     mainView: { correction: signal(correction) },
     live: { pulse: signal(pulse) },
     match: { roundWon: signal({ winnerSlot: 1 }), scorer: { entries: signal([]) } },
