@@ -19,6 +19,7 @@ for (const [locale, lesson, match] of [
     test.use({ locale });
 
     test('the AI writes about a lesson and a match, until the person signs out', async ({ page }) => {
+      test.slow(); // The app starts three times.
       await signIn(page);
       const first = await openAfterTraining(page);
       await page.evaluate(() => coachedApp.finishLesson());

@@ -15,6 +15,9 @@ test.use({
 const scoreIn = async (training: Locator) =>
   Number(await training.getByText('SCORE', { exact: true }).locator('xpath=following-sibling::span[1]').innerText());
 
+/** Lines are spoken without some of their marks. */
+const lettersOf = (text: string) => text.replace(/[^\p{L}]/gu, '');
+
 async function leave(page: Page, training: Locator) {
   await page.evaluate(() => history.back());
   await expect(training).toHaveCount(0);
@@ -57,9 +60,9 @@ test('from the first step before the camera to the report', async ({ page }) => 
   await expect(report.getByRole('heading', { name: 'Training done' })).toBeVisible();
   expect(await page.evaluate(() => gym.cameras.map(({ readyState }) => readyState))).toEqual(['ended']);
   await press(report, 'Back');
-  const told = await training.getByRole('region').getByRole('paragraph').last().innerText();
-  const heard = await page.evaluate(() => gym.heard);
-  expect(heard.map((line) => line.replace(/\W/g, ''))).toContain(told.replace(/\W/g, ''));
+  const card = training.locator('section', { has: page.getByRole('heading', { name: 'Training Report' }) });
+  const lastLine = await page.evaluate(() => gym.heard.at(-1)!);
+  expect(lettersOf(await card.innerText())).toContain(lettersOf(lastLine));
   await expect.poll(() => uploads.map(({ aiSummary }) => aiSummary !== null)).toEqual([false, true]);
   expect(uploads[0]!.reportUuid).toBe(uploads[1]!.reportUuid);
   await expect(report).toHaveCount(0);
@@ -105,9 +108,7 @@ test('whoever cancels, leaves or looks away at any moment finds one training, an
   expect(await countTrainings(page)).toBe(1);
 });
 
-test('whatever is missing, people are told and can go on', async ({ page, context }) => {
-  const { origin } = new URL(page.url().startsWith('http') ? page.url() : test.info().project.use.baseURL!);
-  const devtools = await context.newCDPSession(page);
+test('whatever is missing, people are told and can go on', async ({ page }) => {
   await page.route('**/media/warm_up.mp4', (route) => route.abort());
   await page.route('**/pose_worker*', (route) => route.abort());
   const training = await openTraining(page, '13800141004');
@@ -140,7 +141,11 @@ test('whatever is missing, people are told and can go on', async ({ page, contex
   await press(training, 'Continue');
   await expect(training.getByRole('button', { name: 'Pause' })).toBeVisible();
 
-  await devtools.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: 1000 });
+  await page.evaluate(() => {
+    IDBObjectStore.prototype.put = () => {
+      throw new DOMException('', 'QuotaExceededError');
+    };
+  });
   await press(training, 'End session');
   await expect(page.getByText('This session could not be saved')).toBeVisible();
   await expect(training.getByRole('heading', { name: 'Training Report' })).toBeVisible();

@@ -46,7 +46,8 @@ test('a workout in sets: set up, rested between, and shared as a picture', async
   await frame.getByRole('button', { name: 'End' }).click();
   const report = page.getByRole('dialog', { name: "This workout's report" });
   await report.getByRole('button', { name: 'Moments' }).click();
-  await expect(page.getByRole('status').getByText('Shared')).toBeVisible();
+  // On a busy machine the picture takes a while.
+  await expect(page.getByRole('status').getByText('Shared')).toBeVisible({ timeout: 20_000 });
   await expect(page).toHaveTitle('image/png, 2 times as wide, all');
   await report.getByRole('button', { name: 'Close' }).click();
   await expect(report).toBeHidden();

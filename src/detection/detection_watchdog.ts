@@ -3,6 +3,7 @@ import { logDebug, logError } from '../platform/log';
 import type { PoseDetectionService } from './pose_detection_service';
 
 const longestCallMs = 10_000;
+const longestWaitMs = 12_000;
 const cameraRestartGapMs = 8000;
 const detectorRestartGapMs = 12_000;
 
@@ -10,6 +11,8 @@ const detectorRestartGapMs = 12_000;
 export class DetectionWatchdog {
   #cameraRestartedAt = -Infinity;
   #detectorRestartedAt = -Infinity;
+  /** Doubled by each restart that brought nothing: a phone that takes longer to start would never get there. */
+  #patience = 1;
 
   constructor(
     private readonly poseService: PoseDetectionService,
@@ -26,10 +29,12 @@ export class DetectionWatchdog {
     comparison: number;
     isUserSeen: boolean;
   }) {
+    if (since.comparison < 1000) this.#patience = 1;
+    const isLate = (milliseconds: number, limitMs: number) => milliseconds > limitMs * this.#patience;
     // First, for a detector that hangs sees nobody, and the camera would be blamed again and again.
-    if (since.detectorCall > longestCallMs) this.#restartDetector();
+    if (isLate(since.detectorCall, longestCallMs)) this.#restartDetector();
     else if (since.picture > 2000 || (!since.isUserSeen && since.start > 5000)) this.restartCamera();
-    else if (since.comparison > 12_000 || since.userPose > 12_000) this.#restartDetector();
+    else if (isLate(Math.max(since.comparison, since.userPose), longestWaitMs)) this.#restartDetector();
   }
 
   restartCamera() {
@@ -42,6 +47,7 @@ export class DetectionWatchdog {
   #restartDetector() {
     if (isRecent(this.clock, this.#detectorRestartedAt, detectorRestartGapMs)) return;
     this.#detectorRestartedAt = this.clock.now();
+    this.#patience *= 2;
     logDebug('Watchdog', 'restart detector');
     this.poseService.restart().catch((error: unknown) => logError('Watchdog', error)); // The next attempt follows.
   }

@@ -120,6 +120,8 @@ test('the skip button leads to the rebuilding first, and does nothing outside a 
   for (const moment of [6, 7, 20, 21]) {
     await until(moment);
     session.jumpBreakTime();
+    await until(moment + 0.2);
+    session.jumpBreakTime(); // A second tap
   }
   await until(22);
   expect(phases).toEqual([
@@ -187,6 +189,20 @@ test('a clip that could not be fetched ahead is asked for again when its turn co
   });
   await until(40);
   expect([phases.slice(-4), tries]).toEqual([['28 break', '34 loading', '34 countdown', '38 play'], 2]);
+});
+
+test('who gives up because the next clip is gone keeps what was trained before, once', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const { session, close, phases, until } = begin(
+    newRun({ animCourseList: [newMove('a'), newMove('b')] }),
+    (address) => {
+      if (address === '/b.mp4') throw new Error('404');
+    },
+  );
+  await until(35);
+  session.exit();
+  expect(phases.at(-1)).toBe('34 broken');
+  expect(close.mock.calls).toEqual([[{ roundDataList: [[record('a', 8000)]], isFinished: false }]]);
 });
 
 test('whenever the page goes, nothing of it stays', async () => {

@@ -1,6 +1,6 @@
 import { batch, computed, effect, signal } from '@preact/signals';
 import { format2 } from '../../l10n/ko_date_time_util';
-import { wait, within, type Clock } from '../../platform/clock';
+import { isRecent, wait, within, type Clock } from '../../platform/clock';
 import { guarded, logError } from '../../platform/log';
 import type { Route } from '../../platform/navigator';
 import { Newest } from '../../platform/newest';
@@ -26,6 +26,8 @@ type Break = 'preparation' | 'break' | 'modeChange';
 const preparationSeconds = 10;
 const clipPatienceMs = 10_000;
 const tickMs = 100;
+/** Two taps within this time are one. */
+const doubleTapMs = 500;
 /** Until the finish mark is drawn and was seen */
 const finishMs = 2200;
 
@@ -48,6 +50,7 @@ export class CourseVideoController {
 
   readonly #life = new AbortController();
   readonly #breaks = new Newest();
+  #skippedAt = 0;
   readonly #clips;
 
   /** Milliseconds that all plays of the current clip take */
@@ -116,7 +119,12 @@ export class CourseVideoController {
     void guarded('clip after a pause', () => this.player.value?.play());
   };
 
-  jumpBreakTime = () => this.#breaks.cancel();
+  jumpBreakTime = () => {
+    const { clock } = this.needs;
+    if (isRecent(clock, this.#skippedAt, doubleTapMs)) return; // Or nobody would see how the bike is rebuilt.
+    this.#skippedAt = clock.now();
+    this.#breaks.cancel();
+  };
 
   /** Another try with a clip that couldn't be played */
   retry = () => {

@@ -126,6 +126,14 @@ test('a profile that arrives late leaves what the person has set', async () => {
   expect(sentKg()).toEqual([57.4]);
 });
 
+test('the slider stays under the finger when the profile arrives', async () => {
+  account({ age: '40' });
+  const form = open();
+  form.age.now.value = 33;
+  await form.onInit();
+  expect(form.age.now.value).toBe(33);
+});
+
 test('what was on its way when somebody saved changes nothing any more', async () => {
   let answer!: (reply: Reply<LoginResponse[]>) => void;
   net.queryPersonalInformation.mockReturnValue(new Promise((resolve) => (answer = resolve)));
