@@ -62,7 +62,7 @@ export async function run() {
 }
 
 /** In megabytes; the memory is that of all the browser's processes. */
-async function inUse(page: Page) {
+export async function inUse(page: Page) {
   await page.requestGC();
   const devtools = await page.context().browser()!.newBrowserCDPSession();
   const { processInfo } = await devtools.send('SystemInfo.getProcessInfo');
@@ -75,7 +75,7 @@ async function inUse(page: Page) {
 }
 
 /** Runs in the page. */
-async function detectorAlone() {
+export async function detectorAlone() {
   const { service, newCamera, openLessonVideo } = window.detection;
   const times: Record<string, number[]> = {};
   const timed = async (what: string, detect: () => Promise<unknown[]>) => {
@@ -122,7 +122,7 @@ async function detectorAlone() {
 }
 
 /** Runs in the page: one training after the other. */
-async function train(seconds: number) {
+export async function train(seconds: number) {
   const { service, newCamera, newEngine, openLessonVideo } = window.detection;
   const { processCameraPlanes, processVideoAtTime } = service;
   const untilPublished: number[] = [];

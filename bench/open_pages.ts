@@ -5,11 +5,15 @@ import { findChromium } from '../scripts/chromium.mjs';
 import { signIn } from '../tests/sign_in';
 
 /** Runs a measurement in the built app, as a member on "/test", from where all screens can be opened. */
-export async function onTestPage(measure: (page: Page) => Promise<void>, plugins: Plugin[] = []) {
+export async function onTestPage(
+  measure: (page: Page) => Promise<void>,
+  plugins: Plugin[] = [],
+  browserArguments: string[] = [],
+) {
   const outDir = 'node_modules/.cache/bench/pages';
   await build({ logLevel: 'error', plugins, build: { outDir, emptyOutDir: true } });
   const app = await preview({ build: { outDir }, preview: { port: 0, strictPort: false }, logLevel: 'error' });
-  const browser = await chromium.launch({ executablePath: findChromium() });
+  const browser = await chromium.launch({ executablePath: findChromium(), args: browserArguments });
   try {
     const page = await browser.newPage({
       baseURL: `http://127.0.0.1:${(app.httpServer.address() as AddressInfo).port}`,

@@ -47,5 +47,5 @@ test('a match ends in its recap', async ({ page }) => {
   await press(training, 'End session');
   const recap = page.locator('[data-layer="/training_settlement"]');
   await expect(recap.getByRole('heading', { name: 'Match over' })).toBeVisible();
-  await expect(recap.getByText(/^P\d wins/)).toBeVisible();
+  await expect(recap.getByRole('heading', { name: /^P\d wins/ })).toBeVisible();
 });
