@@ -1,7 +1,10 @@
 import { expect, type Page } from '@playwright/test';
 
+/** Journeys run side by side: what one binds or deletes, another must not miss. Nobody whose number ends in 1 is new. */
+const someMember = () => `137${String(Math.random()).slice(2, 9).padEnd(7, '5')}1`;
+
 /** Opens the app, agrees and signs a member in, up to the main page. */
-export async function signIn(page: Page, phone = '13800138000') {
+export async function signIn(page: Page, phone = someMember()) {
   await signInFirst(page, phone);
   await leaveProfileForm(page);
 }

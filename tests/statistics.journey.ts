@@ -3,7 +3,7 @@ import { signIn } from './sign_in';
 
 test('the figures of a device, tapped faster than they come, and its leaderboard', async ({ page, request }) => {
   test.slow();
-  await signIn(page);
+  await signIn(page, '13800138000');
   await page.goto('/test');
   const screens = page.getByRole('navigation', { name: 'Screens' });
   await screens.getByRole('button', { name: '/Statictics', exact: true }).click();
