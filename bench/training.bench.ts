@@ -25,7 +25,7 @@ async function measure(page: Page) {
   await page.addInitScript(watch);
   await page.goto('/test');
   const training = await reopenTraining(page);
-  await session(training); // Starts the engines.
+  await session(training, 30); // Starts the engines, which take more and more memory for half a minute, and keep it.
 
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Performance.enable');
@@ -75,11 +75,11 @@ async function withoutScreen(page: Page) {
   return { pictures, busy };
 }
 
-async function session(training: Locator) {
+async function session(training: Locator, trainedSeconds = 5) {
   await startAtOnce(training);
   await training.getByRole('button', { name: 'Pause' }).waitFor();
   await training.page().evaluate(() => seen.follow());
-  await training.page().waitForTimeout(5000);
+  await training.page().waitForTimeout(trainedSeconds * 1000);
   await end(training);
 }
 

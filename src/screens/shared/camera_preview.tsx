@@ -6,7 +6,9 @@ import css from './camera_preview.module.css';
 export function CameraPreview({ camera }: { camera: Camera }) {
   const video = useRef<HTMLVideoElement>(null);
   useLayoutEffect(() => {
-    video.current!.srcObject = camera.stream;
+    const element = video.current!;
+    element.srcObject = camera.stream;
+    return () => (element.srcObject = null); // Else it plays on, out of sight, and keeps the whole view in memory.
   }, [camera]);
   return (
     <div class={css.box}>

@@ -1,9 +1,8 @@
 import { useState } from 'preact/hooks';
 import { translate } from '../../../l10n/translate';
 import css from './combo_burst.module.css';
-import { starPoints } from './star_points';
 
-/** Where and when each star shines, the delay as a part of the whole. */
+/** Where and when each star shines, the delay as a part of the whole. Drawn as one picture, each frame would cost a layout. */
 const sparkles = [
   { x: 8, y: 14, delay: 0, size: 7 },
   { x: 98, y: 8, delay: 0.12, size: 5 },
@@ -24,14 +23,13 @@ export function ComboBurst({ count, isMilestone }: { count: number; isMilestone:
       <span class={css.count}>
         {count} <small>{translate('hudCombo')}</small>
       </span>
-      <svg class={css.sparkles} viewBox="0 0 180 78" aria-hidden="true">
-        {sparkles.map(({ x, y, delay, size }) => (
-          <g key={x} style={{ '--delay': delay, transformOrigin: `${x}px ${y}px` }}>
-            <polygon points={starPoints(x, y, size)} />
-            <circle cx={x} cy={y} r="1.4" />
-          </g>
-        ))}
-      </svg>
+      {sparkles.map(({ x, y, delay, size }) => (
+        <i
+          key={x}
+          class={css.sparkle}
+          style={{ '--delay': delay, left: `${x - 12}px`, top: `${y - 14}px`, width: `${2 * size}px` }}
+        />
+      ))}
     </div>
   );
 }

@@ -1,6 +1,5 @@
 import { clamp } from '../../../platform/numbers';
 import css from './score_ring.module.css';
-import { starPoints } from './star_points';
 
 interface Props {
   /** From 0 to 1. */
@@ -45,4 +44,13 @@ function Arc({ from, share, color }: { from: number; share: number; color: strin
       <circle {...line} />
     </g>
   );
+}
+
+/** The corners of a four-pointed star, for an SVG polygon. */
+function starPoints(x: number, y: number, radius: number): string {
+  return Array.from({ length: 8 }, (_, corner) => {
+    const angle = ((corner - 2) * Math.PI) / 4;
+    const reach = corner % 2 ? 0.32 * radius : radius;
+    return [x + reach * Math.cos(angle), y + reach * Math.sin(angle)].map((length) => length.toFixed(2)).join();
+  }).join(' ');
 }
