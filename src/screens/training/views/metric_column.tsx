@@ -68,7 +68,7 @@ function PlayerCard({ player, isWinner }: { player: MultiPlayerScoreEntry; isWin
       isWinner={isWinner}
     >
       {inFrame ? percent(score) : '--'}
-      {inFrame && <small>{translate('hudPoints')}</small>}
+      {inFrame ? <small>{translate('hudPoints')}</small> : null}
     </Card>
   );
 }

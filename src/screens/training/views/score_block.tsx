@@ -75,7 +75,7 @@ const Figure = ({
     <span class={css.label}>{label}</span>
     <span class={css.number} data-look={look}>
       {number}
-      {unit && <small>{unit}</small>}
+      {unit ? <small>{unit}</small> : null}
     </span>
     {children}
   </>
