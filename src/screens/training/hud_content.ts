@@ -112,7 +112,8 @@ function statusHint(phase: Phase, { engine, camera }: TrainingParts): string | u
   if (phase === 'preparing') return translate('bootStatusInitializing');
   if (isPreparing(phase)) return undefined;
   if (phase === 'paused') return camera.service.errorMessage ?? translate('continueCoaching');
-  if (phase !== 'running') return undefined;
+  // Beside a score there is nothing to wait for. Who reads the poses here draws the whole HUD again with each picture.
+  if (phase !== 'running' || (comparisonResult.value?.similarityScore ?? 0) >= 0.01) return undefined;
   if (engine.session && !engine.session.canDeliverCoaching) return translate('calculatingComparison');
   if (!targetPose.value) return translate('detectingVideoPose');
   if (!userPose.value) return translate('waitingForUserInFrame');

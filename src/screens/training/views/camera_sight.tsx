@@ -1,3 +1,4 @@
+import { useComputed } from '@preact/signals';
 import type { CameraService } from '../../../detection/camera_service';
 import { translate } from '../../../l10n/translate';
 import { countKeyLandmarks } from '../../../pose/compare/body_checks';
@@ -26,17 +27,20 @@ export function CameraSight({ training }: { training: TrainingParts }) {
 }
 
 /** Says that the camera works, then shrinks to a dot; and how much of the first person is in sight. */
-export const CameraBadges = ({ training }: { training: TrainingParts }) => (
-  <>
-    <p class={css.ready}>
-      <span>Camera Ready</span>
-    </p>
-    <p class={css.keyPoints}>
-      <b>{countKeyLandmarks(peopleInSight(training)[0]?.landmarks ?? [])}</b>
-      /17 KEYPOINTS
-    </p>
-  </>
-);
+export function CameraBadges({ training }: { training: TrainingParts }) {
+  const inSight = useComputed(() => countKeyLandmarks(peopleInSight(training)[0]?.landmarks ?? []));
+  return (
+    <>
+      <p class={css.ready}>
+        <span>Camera Ready</span>
+      </p>
+      <p class={css.keyPoints}>
+        <b>{inSight}</b>
+        /17 KEYPOINTS
+      </p>
+    </>
+  );
+}
 
 function NoPicture({ service }: { service: CameraService }) {
   const { errorMessage, isInitializing } = service;

@@ -2,7 +2,7 @@ import { useState } from 'preact/hooks';
 import { translate } from '../../../l10n/translate';
 import css from './combo_burst.module.css';
 
-/** Where and when each star shines, the delay as a part of the whole. Drawn as one picture, each frame would cost a layout. */
+/** Where and when each star shines, the delay as a part of the whole. */
 const sparkles = [
   { x: 8, y: 14, delay: 0, size: 7 },
   { x: 98, y: 8, delay: 0.12, size: 5 },

@@ -1,4 +1,5 @@
 import { clamp } from '../../../platform/numbers';
+import { percent } from '../../../platform/rounding';
 import type { HudContent } from '../hud_content';
 import css from './step_bar.module.css';
 
@@ -14,7 +15,7 @@ export function StepBar({ hud: { stepStyles, stepPosition, progress } }: { hud: 
     <div class={css.steps} data-many={steps.length > 16} aria-hidden="true">
       {steps.map((style, index) => (
         <i key={index} data-style={style}>
-          <i style={{ width: `${(100 * clamp(position - index)).toFixed(1)}%` }} />
+          <i style={{ width: `${percent(position - index)}%` }} />
         </i>
       ))}
     </div>
