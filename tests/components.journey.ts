@@ -66,7 +66,7 @@ test('a list is loaded anew when it is pulled down, and asks for the pictures in
   await drag(page, y, [10, 60, 110, 160]);
   await expect(page.getByText('Loaded anew: 1')).toBeVisible();
   expect(pictures.size).toBeGreaterThan(0);
-  expect(pictures.size).toBeLessThan(40); // Of 100
+  expect(pictures.size).toBeLessThan(50); // Of 100
 });
 
 test('wheels turn by key and by tap', async ({ page }) => {

@@ -25,6 +25,7 @@ test('back goes through what was opened inside a web page, then out of it, then 
     await expect(webPage.getByRole('heading')).toHaveText('Second');
     await goBack();
     await expect(webPage.getByRole('heading')).toHaveText('First');
+    await expect.poll(() => webPage.locator('html').evaluate(() => document.readyState)).toBe('complete');
   }
   await pressBack(page);
   await expect(page.locator('iframe')).toHaveCount(0);

@@ -48,6 +48,7 @@ test('an account is deleted, and the next login begins anew', async ({ page }) =
   await question.getByRole('checkbox').check();
   await question.getByRole('button', { name: 'Comfirm' }).click();
   await expect(page.getByText('Your account has been deleted')).toBeVisible();
+  await expect(question).toHaveCount(0);
 
   await logIn(page, phone);
   await leaveProfileForm(page);
