@@ -26,6 +26,7 @@ export class ActivityGate {
   demoRange = 0;
   userRange = 0;
   readonly selfAmplitude = new SelfAmplitudeTracker();
+  #coach: readonly PoseData[] = [];
 
   get isStill() {
     return this.stillStreak >= stillLimit;
@@ -58,8 +59,7 @@ export class ActivityGate {
     const userRange = (this.userRange = rangeOfMotion(latest.length < 3 ? userPoses : latest));
 
     const isMovementDue = bundle.resolvedActivityPolicy !== 'poseOnly' && demoRange >= leastDemoRange;
-    const lately = posesBetween(referencePoses, videoTimeMs - 12_000, videoTimeMs); // Slow people are still at the oldest.
-    if (isMovementDue && !movesAlike(lately, userPoses)) {
+    if (isMovementDue && !movesAlike(this.#coachLately(referencePoses, videoTimeMs), userPoses)) {
       this.stillStreak++;
       this.selfAmplitude.hold();
       return withoutMotion(result, Math.max(0, 1 - this.stillStreak / stillLimit));
@@ -71,6 +71,12 @@ export class ActivityGate {
     this.stillStreak = 0;
     this.selfAmplitude.add(now, userRange / demoRange);
     return result;
+  }
+
+  /** Longer than others remember the coach: slow people are still at the oldest. */
+  #coachLately(latest: readonly PoseData[], videoTimeMs: number) {
+    const older = posesBetween(this.#coach, videoTimeMs - 16_000, latest[0]!.videoTimeMs! - 1);
+    return (this.#coach = [...older, ...posesBetween(latest, videoTimeMs - 16_000, videoTimeMs)]);
   }
 }
 
