@@ -29,7 +29,12 @@ export default defineConfig({
         icons: [{ src: 'icon.svg', sizes: 'any', type: 'image/svg+xml', purpose: 'any maskable' }],
       },
       workbox: {
-        globPatterns: ['**/*.{html,js,css,svg,png,mp3}', 'assets/course_kb/*.json'],
+        importScripts: ['notification_click.js'],
+        globPatterns: [
+          '**/*.{html,js,css,svg,png,mp3}',
+          'assets/course_kb/*.json',
+          'assets/{kb_coach/*,img/report_waiting}.webp', // A training may lose its connection before they are shown.
+        ],
         // Twenty megabytes that not everyone needs, kept once they were used; and what only developers open.
         globIgnores: ['engines/**', 'assets/simulated_*'],
         // What the backend answers, pages in frames among it.

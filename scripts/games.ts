@@ -26,7 +26,7 @@ export const gamePages = (): Plugin => ({
   },
 });
 
-export async function gamePage(game: string) {
+async function gamePage(game: string) {
   const built = await build({
     configFile: false,
     logLevel: 'warn',

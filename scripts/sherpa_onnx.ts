@@ -14,7 +14,7 @@ export function sherpaOnnx(): Plugin {
 const read = (file: string) => readFileSync(`node_modules/sherpa-onnx/${file}`, 'utf8');
 
 /** The WebAssembly stays as it is; only the code that starts it changes. */
-export function engineSource() {
+function engineSource() {
   let loader = read('sherpa-onnx-wasm-nodejs.js');
 
   // Another version of the package would otherwise fail only when somebody is to be spoken to.

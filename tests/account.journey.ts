@@ -1,27 +1,15 @@
-import { expect as impatient, test, type Page } from '@playwright/test';
-import { leaveProfileForm, refusePermissions } from './sign_in';
+import { expect as impatient, test } from '@playwright/test';
+import { agree, leaveProfileForm, stored } from './sign_in';
 
 /** The splash alone stands for 3 seconds. */
 const expect = impatient.configure({ timeout: 20_000 });
-
-/** Opens the app for the first time, up to the login. */
-async function start(page: Page) {
-  await refusePermissions(page);
-  await page.goto('/');
-  await page.getByRole('dialog').getByRole('checkbox').check();
-  await page.getByRole('button', { name: 'Agree and start' }).click();
-  await expect(page.getByRole('heading', { name: 'Login', exact: true })).toBeVisible();
-}
-
-/** Everything that the browser keeps for the app */
-const stored = async (page: Page) => JSON.stringify(await page.context().storageState({ indexedDB: true }));
 
 test.describe(() => {
   test.use({ serviceWorkers: 'allow' });
 
   test('whoever signs in with a code is still signed in after a restart without a connection', async ({ page }) => {
     test.slow(); // The service worker fetches the whole app before it can do without a connection.
-    await start(page);
+    await agree(page);
     await page.getByPlaceholder('phone number').fill('13800138000');
     await page.getByRole('button', { name: 'Send code' }).click();
     await expect(page.getByRole('button', { name: /^\d\d$/ })).toBeDisabled();
@@ -41,22 +29,6 @@ test('a start that the connection breaks off is tried again', async ({ page }) =
   await page.route('**/assets/en-*.js', (route) => route.abort(), { times: 1 });
   await page.goto('/');
   await expect(page.getByRole('button', { name: 'Agree and start' })).toBeVisible();
-});
-
-const ofGuest = /LOGIN_RESPONSE|12345678901/;
-
-test('guests look around, and nothing of them is left when they go to log in', async ({ page }) => {
-  await start(page);
-  await page.getByRole('button', { name: 'Guest login' }).click();
-  await expect(page.getByRole('navigation')).toBeVisible();
-  expect(await stored(page)).toMatch(ofGuest);
-  await page.evaluate(async () => (await caches.open('pictures')).put('/media/face.jpg', new Response('of the guest')));
-
-  await page.getByRole('button', { name: 'My Space' }).click();
-  await page.getByRole('button', { name: 'Comfirm' }).click();
-  await expect(page.getByRole('heading', { name: 'Login', exact: true })).toBeVisible();
-  expect(await stored(page)).not.toMatch(ofGuest);
-  await expect.poll(() => page.evaluate(() => caches.match('/media/face.jpg'))).toBeUndefined();
 });
 
 test('a new account is registered, then takes over the phone number of another', async ({ page }) => {

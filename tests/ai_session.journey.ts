@@ -1,5 +1,5 @@
 import { expect, test, type Page, type WebSocket } from '@playwright/test';
-import { refusePermissions, signIn } from './sign_in';
+import { agree, signIn } from './sign_in';
 
 /** Opens the app as it is after a training, and watches what it connects to. */
 async function openAfterTraining(page: Page) {
@@ -40,10 +40,7 @@ for (const [locale, lesson, match] of [
 }
 
 test('a guest reads what the phone writes, and nothing is sent', async ({ page }) => {
-  await refusePermissions(page);
-  await page.goto('/');
-  await page.getByRole('dialog').getByRole('checkbox').check({ timeout: 20_000 });
-  await page.getByRole('button', { name: 'Agree and start' }).click();
+  await agree(page);
   await page.getByRole('button', { name: 'Guest login' }).click();
   await expect(page.getByRole('navigation')).toBeVisible();
 

@@ -1,9 +1,9 @@
 import { expect, test } from '@playwright/test';
-import { signIn } from './sign_in';
+import { asMember } from './sign_in';
 
 test('a rope found nearby and a scale chosen by hand are bound', async ({ page }) => {
   test.slow();
-  await signIn(page, '13800150000');
+  await asMember(page, '13800150000');
   await page.goto('/?devices=simulated');
   await page.getByRole('button', { name: 'AI Devices' }).click();
   const tab = page.locator('[data-layer="/main-page"]');

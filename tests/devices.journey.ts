@@ -8,12 +8,12 @@ test('a jump rope is connected, counts a workout and outlives a lost link', asyn
   await frame.getByRole('button', { name: 'Mode switching' }).click();
   await page.getByRole('menuitemradio', { name: 'Rep countdown' }).click();
   await page.getByRole('button', { name: 'Comfirm' }).click();
-  await expect(frame).toContainText('200 reps');
+  await expect(frame).toContainText('200 times');
 
   await frame.getByRole('button', { name: 'Start' }).click();
   await expect(frame.getByRole('button', { name: 'Pause' })).toBeVisible();
   await panel.getByRole('button', { name: 'Count' }).click();
-  await expect(frame).toContainText(/18\d reps/);
+  await expect(frame).toContainText(/18\d times/);
 
   await panel.getByRole('button', { name: 'Lose the link' }).click();
   await expect(page.getByRole('alertdialog', { name: 'Connection failed' })).toBeVisible();

@@ -1,14 +1,31 @@
-import { expect as impatient, test } from '@playwright/test';
+import { readFile } from 'node:fs/promises';
+import { expect as impatient, test, type Page } from '@playwright/test';
 import { buildPage, openBrowser } from './history/open_browser';
-import { signIn } from './sign_in';
+import { asMember } from './sign_in';
 
 /** Everything takes its time on a busy machine. */
 const expect = impatient.configure({ timeout: 20_000 });
 
+/** How many colours a picture has, in steps of 16: black text on white has 16, a poster over 200. */
+async function coloursIn(page: Page, path: string) {
+  const address = `data:image/png;base64,${await readFile(path, 'base64')}`;
+  return page.evaluate(async (source) => {
+    const image = new Image();
+    image.src = source;
+    await image.decode();
+    const drawing = new OffscreenCanvas(image.width, image.height).getContext('2d')!;
+    drawing.drawImage(image, 0, 0);
+    const { data } = drawing.getImageData(0, 0, image.width, image.height);
+    const pixels = new Uint32Array(data.buffer);
+    return new Set(pixels.map((pixel) => pixel & 0xf0f0f0f0)).size;
+  }, address);
+}
+
 test('a report is compared, made into a poster of each kind, and read by a stranger', async ({ page, context }) => {
   test.slow();
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
-  await signIn(page);
+  await page.emulateMedia({ reducedMotion: 'reduce' }); // Has style rules of its own, which posters take along.
+  await asMember(page);
   await page.goto('/test');
   await page.getByRole('button', { name: '/redeem_training_report', exact: true }).click();
   await page.getByRole('button', { name: '全身热身' }).first().click();
@@ -17,9 +34,11 @@ test('a report is compared, made into a poster of each kind, and read by a stran
 
   for (const template of await report.getByRole('group', { name: 'Poster style' }).getByRole('button').all()) {
     await template.click();
-    const download = page.waitForEvent('download');
+    const saving = page.waitForEvent('download');
     await report.getByRole('button', { name: 'Save poster' }).click();
-    expect((await download).suggestedFilename()).toBe('tarvex_report.png');
+    const poster = await saving;
+    expect(poster.suggestedFilename()).toBe('tarvex_report.png');
+    expect(await coloursIn(page, await poster.path())).toBeGreaterThan(150);
   }
 
   await report.getByRole('button', { name: 'Share a link' }).click();
@@ -34,7 +53,7 @@ test('a report is compared, made into a poster of each kind, and read by a stran
 
 test('a training of this phone is read from its list down to one segment, and shown to others', async ({ page }) => {
   test.slow();
-  await signIn(page);
+  await asMember(page);
   await page.goto('/test');
   await page.getByRole('button', { name: 'Add sample trainings' }).click();
   await expect(page.getByText('Added')).toBeVisible();

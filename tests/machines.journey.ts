@@ -8,7 +8,7 @@ test('a sister of the six-in-one counts for itself; the rope machine keeps to a 
   await frame.getByRole('button', { name: 'Start' }).click();
   await panel.getByRole('button', { name: 'Count' }).click();
   await panel.getByRole('button', { name: 'Count' }).click();
-  await expect(frame).toContainText('10 reps');
+  await expect(frame).toContainText('10 times');
   const filed = page.waitForRequest(/addPushUps/);
   await frame.getByRole('button', { name: 'End' }).click();
   expect((await filed).postDataJSON()).toMatchObject({ deviceType: '收腹机', exerciseNumber: 10 });
@@ -21,7 +21,7 @@ test('a sister of the six-in-one counts for itself; the rope machine keeps to a 
   await frame.getByRole('button', { name: 'Mode switching' }).click();
   await page.getByRole('menuitemradio', { name: 'Medium speed' }).click();
   await expect(frame).toContainText(/Gear 4.*Medium speed/);
-  await expect(frame).toContainText(/[1-9] reps/);
+  await expect(frame).toContainText(/[1-9] times/);
   await panel.getByRole('button', { name: 'Gear +' }).click();
   await expect(frame).toContainText(/Gear 5.*Free mode/);
 });

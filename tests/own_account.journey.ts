@@ -1,5 +1,5 @@
 import { expect as impatient, test, type Page } from '@playwright/test';
-import { leaveProfileForm, logIn, signIn } from './sign_in';
+import { signIn } from './sign_in';
 
 /** Everything takes its time on a busy machine. */
 const expect = impatient.configure({ timeout: 20_000 });
@@ -36,23 +36,4 @@ test('feedback that was refused is sent again, and can be read later', async ({ 
   const record = layer(page, '/feekback_detail');
   await expect(record.getByText('The rope <b>stops</b> counting.')).toBeVisible();
   await expect(record.getByText('Fault')).toBeVisible();
-});
-
-test('an account is deleted, and the next login begins anew', async ({ page }) => {
-  test.slow(); // Signs in twice.
-  const phone = '13822221234';
-  await signIn(page, phone);
-  await openSetting(page, 'Account info');
-  await page.getByRole('button', { name: /^Delete account/ }).click();
-  const question = page.getByRole('alertdialog', { name: 'Account Cancellation' });
-  await question.getByRole('checkbox').check();
-  await question.getByRole('button', { name: 'Comfirm' }).click();
-  await expect(page.getByText('Your account has been deleted')).toBeVisible();
-  await expect(question).toHaveCount(0);
-
-  await logIn(page, phone);
-  await leaveProfileForm(page);
-  await openSetting(page, 'Feedback');
-  await page.getByRole('button', { name: 'Feedback records' }).click();
-  await expect(page.getByText('No data at present')).toBeVisible();
 });

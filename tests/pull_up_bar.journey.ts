@@ -8,13 +8,13 @@ test('a pull-up bar counts down to a target, and is ended on the bar itself', as
   await frame.getByRole('button', { name: 'Mode switching' }).click();
   await page.getByRole('menuitemradio', { name: 'Rep countdown' }).click();
   await page.getByRole('button', { name: 'Comfirm' }).click();
-  await expect(frame).toContainText('10 reps');
+  await expect(frame).toContainText('10 times');
 
   await frame.getByRole('button', { name: 'Start' }).click();
   await expect(frame.getByRole('button', { name: 'Pause' })).toBeVisible();
   await panel.getByRole('textbox', { name: 'Number' }).fill('3');
   await panel.getByRole('button', { name: 'Count' }).click();
-  await expect(frame).toContainText('7 reps');
+  await expect(frame).toContainText('7 times');
 
   const ended = page.waitForRequest(/addPushUps/);
   await panel.getByRole('button', { name: 'End' }).click();

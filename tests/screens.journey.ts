@@ -1,5 +1,5 @@
 import { expect, test } from '@playwright/test';
-import { signIn } from './sign_in';
+import { asMember } from './sign_in';
 
 /** A message's key in place of its text: a word in camel case that is no name of ours. */
 const rawText = /(?<![\w/.@-])[a-z]+(?:[A-Z][a-z]+)+(?![\w/(.-])|@[a-z]+\b(?!\.)|undefined|\bNaN\b|\[object/;
@@ -21,7 +21,7 @@ for (const [locale, share] of ['en-GB', 'zh-CN'].flatMap((name) =>
       page.on('console', (message) => {
         if (message.type() === 'error') faults.push(`${screen}: ${message.text()}`);
       });
-      await signIn(page);
+      await asMember(page);
       await page.goto('/test');
       const buttons = page.getByRole('navigation', { name: 'Screens' }).getByRole('button');
       await expect(buttons.first()).toBeVisible();

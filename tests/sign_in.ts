@@ -1,16 +1,41 @@
 import { expect, type Page } from '@playwright/test';
+import { signatures, strToMd5 } from '../src/backend/signatures';
 
 /** Journeys run side by side: what one binds or deletes, another must not miss. Nobody whose number ends in 1 is new. */
-const someMember = () => `137${String(Math.random()).slice(2, 9).padEnd(7, '5')}1`;
+export const someMember = () => `137${String(Math.random()).slice(2, 9).padEnd(7, '5')}1`;
 
-/** Opens the app, agrees and signs a member in, up to the main page. */
+/** Opens the main page as somebody who signed in on this phone before. */
 export async function signIn(page: Page, phone = someMember()) {
-  await signInFirst(page, phone);
-  await leaveProfileForm(page);
+  await asMember(page, phone);
+  await page.goto('/');
+  await expect(page.getByRole('navigation')).toBeVisible({ timeout: 20_000 }); // The splash stands for three seconds.
 }
 
-/** The same, up to the form for those who are new on a phone. The stand-in's code is the last six digits. */
+/** Whatever is opened next, this member is signed in there. The stand-in's code is the last six digits of the number. */
+export async function asMember(page: Page, phone = someMember()) {
+  await refusePermissions(page);
+  const query = new URLSearchParams({ phone, code: phone.slice(-6) });
+  const [nonce, timestamp] = [1, Date.now()];
+  const md5 = strToMd5(signatures(query, nonce, timestamp, 'get'));
+  const headers = { nonce: String(nonce), timestamp: String(timestamp), md5 };
+  const answer = await page.request.get(`/fit/app/user/codeLogin?${query}`, { headers });
+
+  const { data } = await answer.json();
+  const kept = { LOGIN_RESPONSE: JSON.stringify(data), IS_FIRST: false, IS_FIRST_USE: false };
+  const records = Object.entries(kept).map(([key, value]) => ({ key, value }));
+  const app = { name: 'app', version: 1, stores: [{ name: 'values', autoIncrement: false, indexes: [], records }] };
+  const state = { origin: new URL(answer.url()).origin, localStorage: [], indexedDB: [app] };
+  await page.context().setStorageState({ cookies: [], origins: [state] });
+}
+
+/** Opens the app, agrees and signs in by hand, up to the form for those who are new on a phone. */
 export async function signInFirst(page: Page, phone: string) {
+  await agree(page);
+  await logIn(page, phone);
+}
+
+/** Opens the app for the first time, up to the login. */
+export async function agree(page: Page) {
   await refusePermissions(page);
   await page.goto('/');
   const agreement = page.getByRole('dialog').getByRole('checkbox');
@@ -19,8 +44,10 @@ export async function signInFirst(page: Page, phone: string) {
     .getByRole('dialog')
     .getByRole('button', { name: /Agree and start|同意并/ })
     .click();
-  await logIn(page, phone);
 }
+
+/** Everything that the browser keeps for the app, but for files */
+export const stored = async (page: Page) => JSON.stringify(await page.context().storageState({ indexedDB: true }));
 
 export async function logIn(page: Page, phone: string) {
   const fields = page.getByRole('textbox');

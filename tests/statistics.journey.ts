@@ -1,9 +1,9 @@
 import { expect, test } from '@playwright/test';
-import { signIn } from './sign_in';
+import { asMember } from './sign_in';
 
 test('the figures of a device, tapped faster than they come, and its leaderboard', async ({ page, request }) => {
   test.slow();
-  await signIn(page, '13800138000');
+  await asMember(page, '13800138000');
   await page.goto('/test');
   const screens = page.getByRole('navigation', { name: 'Screens' });
   await screens.getByRole('button', { name: '/Statictics', exact: true }).click();
@@ -26,7 +26,7 @@ test('the figures of a device, tapped faster than they come, and its leaderboard
 
 test('two weighings on the scale, each with a report of its own', async ({ page }) => {
   test.slow();
-  await signIn(page);
+  await asMember(page);
   await page.goto('/test?devices=simulated');
   const screens = page.getByRole('navigation', { name: 'Screens' });
   await screens.getByRole('button', { name: '/weight_detail' }).click();

@@ -1,9 +1,9 @@
 import { expect, test } from '@playwright/test';
-import { signIn } from './sign_in';
+import { asMember } from './sign_in';
 
 test('a rope gets its new firmware, and a bike its Wi-Fi', async ({ page }) => {
   test.slow();
-  await signIn(page);
+  await asMember(page);
   await page.goto('/?devices=simulated');
   const panel = page.getByRole('complementary', { name: 'Simulated devices' });
   const frame = page.locator('[data-layer="/base_device_detail"]');

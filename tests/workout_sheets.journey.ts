@@ -1,5 +1,5 @@
 import { expect, test } from '@playwright/test';
-import { signIn } from './sign_in';
+import { asMember } from './sign_in';
 
 test('a workout in sets: set up, rested between, and shared as a picture', async ({ page }) => {
   test.slow();
@@ -10,7 +10,7 @@ test('a workout in sets: set up, rested between, and shared as a picture', async
       document.title = `${files![0]!.type}, ${width / innerWidth} times as wide, ${height > width / 2 ? 'all' : 'cut'}`;
     };
   });
-  await signIn(page);
+  await asMember(page);
   await page.goto('/?devices=simulated');
   const panel = page.getByRole('complementary', { name: 'Simulated devices' });
   await panel.getByRole('button', { name: 'Devices' }).click();

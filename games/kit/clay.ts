@@ -92,7 +92,7 @@ export function eyes(pen: Pen, x: number, y: number, apart: number, size: number
 }
 
 /** Five round points */
-export function starShape(radius: number) {
+function starShape(radius: number) {
   const shape = new Path2D();
   for (let index = 0; index < 10; index++) {
     const at = (corner: number) => {

@@ -43,7 +43,7 @@ function make(storage: StorageService, navigator: Navigator) {
   );
   user.onLogout(() => void guarded('pictures of the last person', webPictureCache.clear)); // Their face is among them.
   user.onLogout(() => notification.cancelAll()); // It tells how much the last person has walked.
-  user.onLogout(() => (app.isFirst.value = true)); // Whoever logs in next is asked who they are.
+  user.onLogout(() => app.forgetPerson());
   return {
     storage,
     navigator,

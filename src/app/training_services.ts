@@ -1,6 +1,9 @@
+import { effect, untracked } from '@preact/signals';
+import { RedeemNet } from '../backend/redeem_net';
 import { PoseDetectionService } from '../detection/pose_detection_service';
 import { PoseVideos } from '../detection/pose_video_session';
 import { webClock } from '../platform/web/clock';
+import { webConnectivity } from '../platform/web/connectivity';
 import { webFiles } from '../platform/web/files';
 import { WebPoseDetector } from '../platform/web/pose_detector';
 import { webRecordBox } from '../platform/web/record_box';
@@ -8,6 +11,7 @@ import { openWebVideoPlayer } from '../platform/web/video_player';
 import { webVideoStills } from '../platform/web/video_stills';
 import { CourseKnowledgeBaseCatalog } from '../pose/course/course_knowledge_base_catalog';
 import { LocalCoachingCopy } from '../pose/coach/local_coaching_copy';
+import { ReportUploads } from '../report/report_uploads';
 import { TrainingHistoryStore } from '../report/training_history_store';
 import { services } from './services';
 import { onShutDown } from './shut_down';
@@ -27,6 +31,16 @@ export const trainingHistory = new TrainingHistoryStore(
   webClock,
   services.user,
 );
+export const reportUploads = new ReportUploads(
+  trainingHistory,
+  new RedeemNet(services.client),
+  services.storage,
+  services.user,
+);
+effect(() => {
+  const mayWork = webConnectivity.isOnline.value && services.user.userData.value.userId !== null;
+  if (mayWork) untracked(() => void reportUploads.sendUnsent());
+});
 export const coachingCopy = new LocalCoachingCopy();
 export const courseKnowledge = new CourseKnowledgeBaseCatalog(async (path) => (await fetch(`/${path}`)).text());
 export const { voice, warmup: voiceWarmup } = makeSpeech();

@@ -8,7 +8,7 @@ const signedIn = loginResponse.check(z.refine(({ userId }) => userId !== null));
 const otherUser = z.nullable(loginResponse);
 
 /** For registration and, with an empty name, for a new password. `code` comes by SMS. */
-export interface RegisterRequest {
+interface RegisterRequest {
   userName: string;
   phone: string;
   password: string;

@@ -50,7 +50,7 @@ export const animCourse = z.object({
 });
 export type AnimCourse = z.infer<typeof animCourse>;
 
-export const explainData = z.object({ title: text, content: text });
+const explainData = z.object({ title: text, content: text });
 export type ExplainData = z.infer<typeof explainData>;
 
 /** The sections in a course's `explain`. What editors left damaged is left out. */
@@ -63,7 +63,7 @@ export function explainDataOf(explain: string | null): ExplainData[] {
 }
 
 /** A teaching video or a piece of music */
-export const courseData = z.object({
+const courseData = z.object({
   id: anything,
   isDel: anything,
   videoLink: text,
@@ -75,7 +75,7 @@ export const courseData = z.object({
 });
 export type CourseData = z.infer<typeof courseData>;
 
-export interface VideoQueryRequest {
+interface VideoQueryRequest {
   applicationScenes?: '健身音乐' | '教学视频';
   deviceCategoryName?: string;
   tag?: string;

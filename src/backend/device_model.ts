@@ -2,7 +2,7 @@ import * as z from 'zod/mini';
 import { orNull } from './or_null';
 
 /** The kinds of smart device in the order of the catalogue, under the names that stored records carry. */
-export const deviceEnums = [
+const deviceEnums = [
   'weight', // body-fat scale
   'wheel', // ab roller
   'rope', // jump rope

@@ -5,7 +5,7 @@ import type { RestClient } from './rest_client';
 const text = z.string();
 
 /** A smart device that the account has bound */
-export const deviceData = z.object({
+const deviceData = z.object({
   id: z.int(),
   bluetoothAddress: text,
   deviceCategory: text,
@@ -35,8 +35,7 @@ export interface UnbindReuqest {
 }
 
 /** A device without Bluetooth that the account has bound */
-export const nomalDeviceBindData = z.object({ deviceCategory: text, isBind: text });
-export type NomalDeviceBindData = z.infer<typeof nomalDeviceBindData>;
+const nomalDeviceBindData = z.object({ deviceCategory: text, isBind: text });
 
 /** A firmware for a device */
 export const otaData = z.pipe(

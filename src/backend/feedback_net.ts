@@ -2,7 +2,7 @@ import * as z from 'zod/mini';
 import { orNull } from './or_null';
 import type { RestClient } from './rest_client';
 
-export const feedbackData = z.object({
+const feedbackData = z.object({
   feedbackUserId: z.int(),
   feedbackId: z.int(),
   phone: z.string(),
@@ -15,7 +15,7 @@ export const feedbackData = z.object({
 export type FeedbackData = z.infer<typeof feedbackData>;
 
 /** What a person fills in; the backend adds the rest. */
-export type NewFeedback = Pick<FeedbackData, 'feedbackUserId' | 'phone' | 'feedbackContent' | 'feedbackType'>;
+type NewFeedback = Pick<FeedbackData, 'feedbackUserId' | 'phone' | 'feedbackContent' | 'feedbackType'>;
 
 export class FeedbackNet {
   constructor(private readonly client: RestClient) {}

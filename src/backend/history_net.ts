@@ -22,7 +22,7 @@ export const pullUpData = z.object({
 });
 export type PullUpData = z.infer<typeof pullUpData>;
 
-export interface QueryPushUpsRequest {
+interface QueryPushUpsRequest {
   deviceType: string;
   /** 2025-03-01, as `endDate` */
   startDate: string;
@@ -40,7 +40,7 @@ export interface AddPushUpsRequest {
   todayDate: string;
 }
 
-export const appRankItem = z.object({
+const appRankItem = z.object({
   userId: integer,
   userName: orNull(text),
   avatar: orNull(text),
@@ -48,7 +48,7 @@ export const appRankItem = z.object({
 });
 export type AppRankItem = z.infer<typeof appRankItem>;
 
-export const appRankData = z.object({ myRank: integer, topDatas: z.array(appRankItem), updateTime: integer });
+const appRankData = z.object({ myRank: integer, topDatas: z.array(appRankItem), updateTime: integer });
 export type AppRankData = z.infer<typeof appRankData>;
 
 export class HistoryNet {

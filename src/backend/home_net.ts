@@ -4,14 +4,12 @@ import type { RestClient } from './rest_client';
 
 const text = z.string();
 
-export const advertData = z.object({ title: text, picture: text, link: text, action: orNull(z.int()) });
-export type AdvertData = z.infer<typeof advertData>;
+const advertData = z.object({ title: text, picture: text, link: text, action: orNull(z.int()) });
 
 export const homeIndexData = z.object({ advertList: z.array(advertData) });
-export type HomeIndexData = z.infer<typeof homeIndexData>;
 
 /** A course that everyone may take. */
-export const courseInfo = z.pipe(
+const courseInfo = z.pipe(
   z.object({
     id: z.int(),
     type: text,
@@ -41,7 +39,7 @@ export const findIndex2Data = z.object({
 });
 export type FindIndex2Data = z.infer<typeof findIndex2Data>;
 
-export const upGradeData = z.object({
+const upGradeData = z.object({
   id: z.int(),
   isDel: text,
   /** 是 when the app can't be used without it */

@@ -30,9 +30,8 @@ export const historyWeight = z.object({
   /** Milliseconds since 1970 */
   weighingDate: integer,
 });
-export type HistoryWeight = z.infer<typeof historyWeight>;
 
-export interface AddBodyWeightRequest {
+interface AddBodyWeightRequest {
   userId: number;
   /** kg */
   bodyWeight: number;

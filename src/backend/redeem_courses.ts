@@ -18,7 +18,7 @@ function readAddress(value: string) {
   return trimmed === '' || trimmed === 'null' ? null : trimmed;
 }
 
-export const rxLessonItem = z.object({
+const rxLessonItem = z.object({
   id: integer,
   title: text,
   durationMin: integer,

@@ -1,8 +1,8 @@
 import * as z from 'zod/mini';
-import { roundHalfAway } from '../platform/rounding';
+import { daysBetween } from '../platform/local_time';
 import { integer, integerOrNull, objects, text } from './lenient_fields';
 
-export const rxPlanDay = z.object({
+const rxPlanDay = z.object({
   /** 1 on the plan's first day */
   dayNo: integer,
   courseCode: text,
@@ -36,17 +36,13 @@ export type RxPlan = z.infer<typeof rxPlan>;
 /** `rest` has no course; `outside` lies before or after the plan. */
 export type PlanDayState = 'done' | 'today' | 'missed' | 'upcoming' | 'rest' | 'outside';
 
-export const dayAt = (plan: RxPlan, dayNo: number | null) => plan.dayList.find((day) => day.dayNo === dayNo);
+const dayAt = (plan: RxPlan, dayNo: number | null) => plan.dayList.find((day) => day.dayNo === dayNo);
 
 export const today = (plan: RxPlan) => (plan.active ? dayAt(plan, plan.todayDayNo) : undefined);
 
-const midnight = (moment: number) => new Date(moment).setHours(0, 0, 0, 0);
-
 /** The plan's own number of a calendar day; both moments in milliseconds */
-export function dayNoOn(plan: RxPlan, day: number, now: number): number | null {
-  if (plan.todayDayNo === null) return null;
-  // Rounded, because a day has 23 or 25 hours when summer time begins or ends.
-  return plan.todayDayNo + roundHalfAway((midnight(day) - midnight(now)) / 86_400_000);
+function dayNoOn(plan: RxPlan, day: number, now: number): number | null {
+  return plan.todayDayNo === null ? null : plan.todayDayNo + daysBetween(now, day);
 }
 
 export function stateOn(plan: RxPlan, date: number, now: number): PlanDayState {

@@ -1,7 +1,7 @@
 import { clamp } from '../platform/numbers';
 import type { Size } from './contain_layout';
 
-export interface CameraDisplayMetrics {
+interface CameraDisplayMetrics {
   /** Of the camera's picture as this screen shows it. */
   aspectRatio: number;
   /** What the landmarks drawn over it refer to. */

@@ -9,8 +9,8 @@ import { frameJson, type StickFigureFrame } from '../report/stick_figure_frame';
 export const postureCourseCode = 'posture-baseline';
 
 /** Stored and compared as they stand. */
-export type ShoulderVerdict = '未判断' | '左肩较高' | '右肩较高' | '双肩基本水平';
-export type KneeVerdict = '未判断' | '膝内扣倾向' | '正常';
+type ShoulderVerdict = '未判断' | '左肩较高' | '右肩较高' | '双肩基本水平';
+type KneeVerdict = '未判断' | '膝内扣倾向' | '正常';
 
 export interface PostureReport {
   axes: { key: 'symmetry'; label: string; score: number }[];

@@ -1,5 +1,5 @@
 import type { SoundPlayer } from '../platform/audio_player';
-import { wait, type Clock } from '../platform/clock';
+import { type Clock, within } from '../platform/clock';
 import { logError } from '../platform/log';
 
 const longestBeepMs = 1200;
@@ -36,15 +36,13 @@ export class StartCountdownBeepPlayer {
 
   async #play(beep: SoundPlayer) {
     if (this.#isDisposed || beep.durationMs === undefined) return;
-    const over = new AbortController();
     try {
       const end = beep.play().then(() => beep.finished());
       // Phones without a free loudspeaker can keep a sound waiting for ever.
-      await Promise.race([end, wait(this.clock, longestBeepMs, over.signal)]);
+      await within(this.clock, longestBeepMs, end);
     } catch (error) {
       logFault(error);
     }
-    over.abort();
   }
 }
 

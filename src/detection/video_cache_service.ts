@@ -7,7 +7,7 @@ import { logDebug, logError } from '../platform/log';
 import { clamp } from '../platform/numbers';
 import { plainMd5, VideoCacheFolder, type CachedVideoFile, type Origin } from './video_cache_folder';
 
-export interface WantedVideo extends Origin {
+interface WantedVideo extends Origin {
   cacheKey: string;
   /** What earlier versions kept it under. */
   legacyKey?: string;
@@ -23,7 +23,7 @@ export interface VideoCacheProgress {
 export type VideoDownload = { ok: true; data: CachedVideoFile } | VideoFailure;
 
 /** Nothing is kept of a failed download. `message` can be shown to the person as it is. */
-export interface VideoFailure {
+interface VideoFailure {
   ok: false;
   why: 'cancelled' | 'invalidAddress' | 'refused' | 'connectionLost' | 'damaged' | 'storageFull' | 'failed';
   message: string;

@@ -3,13 +3,13 @@ import { guarded, logDebug } from '../platform/log';
 import type { SoftApNetworkChannel } from '../platform/softap_network_channel';
 import { wifiNetworkFromJson, type SoftApWifiNetwork } from './softap_wifi_network';
 
-export interface SoftApHttpResult {
+interface SoftApHttpResult {
   /** 0 when the phone told none */
   statusCode: number;
   body: string;
 }
 
-export interface SoftApPhoneWifiScan {
+interface SoftApPhoneWifiScan {
   ok: boolean;
   aps: SoftApWifiNetwork[];
   /** The network that the phone is in */

@@ -7,7 +7,7 @@ import { wifiNetworkFromJson, type SoftApWifiNetwork } from './softap_wifi_netwo
 /** How the names of the bikes' own networks begin */
 export const hotspotName = 'Hi-ZRNBEL';
 
-export interface SoftApScanResult {
+interface SoftApScanResult {
   support5g: boolean;
   /** The strongest first */
   aps: SoftApWifiNetwork[];

@@ -58,6 +58,10 @@ test('the button goes from everything over spoken lines to silence, and the next
   store.next();
   expect([store.soundState.value, await heard()]).toEqual([1, [0, 0]]);
   expect(open().soundState.value).toBe(1);
+
+  void storage.removeKey('SOUND_STATE'); // As a logout does.
+  store.restore();
+  expect(store.soundState.value).toBe(2);
 });
 
 test('where there is no recording, or it comes too late, the phone itself speaks', async () => {

@@ -57,8 +57,13 @@ export class SoundStore {
     private readonly clock: Clock,
     private readonly random: () => number = Math.random,
   ) {
-    this.soundState.value = storage.get('SOUND_STATE', z.literal([1, 2, 3])) ?? 2;
+    this.restore();
   }
+
+  /** What the person chose. After a logout that is gone. */
+  restore = () => {
+    this.soundState.value = this.storage.get('SOUND_STATE', z.literal([1, 2, 3])) ?? 2;
+  };
 
   next = () => {
     const state = ((this.soundState.peek() % 3) + 1) as SoundState;

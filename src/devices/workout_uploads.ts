@@ -3,6 +3,7 @@ import type { AddPushUpsRequest, HistoryNet } from '../backend/history_net';
 import type { Reply } from '../backend/reply';
 import type { StorageService } from '../platform/storage_service';
 import type { UserStore } from '../stores/user_store';
+import type { Workout } from './workout';
 
 const text = z.string();
 const unsentWorkout = z.object({
@@ -22,6 +23,19 @@ type UnsentWorkout = z.infer<typeof unsentWorkout>;
 const notes = z.object({ unsent: z.array(unsentWorkout), settled: z.array(text) });
 type Notes = z.infer<typeof notes>;
 
+/** One that a device is counting, or was when the app ended */
+const runningWorkout = z.object({
+  counted: z.object({ count: z.number(), time: z.number(), kcal: z.number() }),
+  /** Milliseconds since 1970 */
+  moment: z.number(),
+  /** What of it nobody has uploaded yet */
+  rest: z.nullable(unsentWorkout),
+});
+type RunningWorkouts = Record<string, z.infer<typeof runningWorkout>>;
+
+/** Later, a device that has counted more has rather begun anew. */
+const mayGoOnMs = 3_600_000;
+
 /** So many of the workouts that devices bring again are recognised. */
 const rememberedWorkouts = 500;
 const nameOf = ({ userId, request }: Pick<UnsentWorkout, 'userId' | 'request'>) =>
@@ -36,6 +50,9 @@ const isSettled = (reply: Reply<unknown>) => reply.ok || reply.why === 'refused'
  */
 export class WorkoutUploads {
   #notes: Notes;
+  /** By the category of their device */
+  #running: RunningWorkouts;
+  readonly #runningBefore: RunningWorkouts;
   readonly #underWay = new Set<UnsentWorkout>();
   /** Whoever is signed in, or was last: a logout ends connections, and a workout under way is still that person's. */
   #userId: number | null = null;
@@ -46,13 +63,32 @@ export class WorkoutUploads {
     private readonly user: Pick<UserStore, 'userData'>,
   ) {
     this.#notes = storage.getObj('unsent_workouts', notes) ?? { unsent: [], settled: [] };
+    this.#running = this.#runningBefore = storage.getObj('running_workouts', z.record(text, runningWorkout)) ?? {};
+    for (const [deviceType, { rest }] of Object.entries(this.#runningBefore)) {
+      if (rest) this.#note(rest);
+      this.#settleRunning(deviceType);
+    }
     user.userData.subscribe(({ userId }) => (this.#userId = userId ?? this.#userId));
   }
 
   async upload(request: AddPushUpsRequest) {
     if (this.#userId === null) return;
     const workout = this.#note({ userId: this.#userId, isStored: false, request });
+    this.#settleRunning(request.deviceType);
     if (this.user.userData.peek().userId === workout.userId) await this.#send(workout);
+  }
+
+  /** What a device is counting. Should the app be ended now, the next start uploads the rest that `request` holds. */
+  noteRunning(counted: Workout, request: AddPushUpsRequest) {
+    if (this.#userId === null) return;
+    const rest = request.exerciseNumber > 0 ? { userId: this.#userId, isStored: false, request } : null;
+    this.#saveRunning(request.deviceType, { counted, moment: Number(request.todayDate), rest });
+  }
+
+  /** What a device had counted when the app was ended a while ago. It needn't be uploaded again. */
+  countedBefore(deviceType: string, now: number): Workout | undefined {
+    const before = this.#runningBefore[deviceType];
+    return before && now - before.moment < mayGoOnMs ? before.counted : undefined;
   }
 
   /**
@@ -100,6 +136,17 @@ export class WorkoutUploads {
       });
     }
     return reply;
+  }
+
+  /** What is noted by itself, or sent, is no longer left to the next start. */
+  #settleRunning(deviceType: string) {
+    const running = this.#running[deviceType];
+    if (running?.rest) this.#saveRunning(deviceType, { ...running, rest: null });
+  }
+
+  #saveRunning(deviceType: string, workout: RunningWorkouts[string]) {
+    this.#running = { ...this.#running, [deviceType]: workout };
+    void this.storage.saveObj('running_workouts', this.#running);
   }
 
   #save(changes: Partial<Notes>) {

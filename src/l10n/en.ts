@@ -21,27 +21,6 @@ import { training } from './en/training';
  * The English texts, a file for each area. Keys are the contract with the rest of the app, odd spellings included; a few
  * values are misspelled on purpose, as people know them so.
  */
-export const enBlocks = [
-  firstScreen,
-  shared,
-  coaching,
-  training,
-  history,
-  classroom,
-  main,
-  devices,
-  deviceBinding,
-  deviceKinds,
-  deviceNames,
-  deviceSounds,
-  statistics,
-  bodyReport,
-  courses,
-  settings,
-  posture,
-  media,
-];
-
 export const en = {
   ...firstScreen,
   ...shared,

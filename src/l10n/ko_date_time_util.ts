@@ -27,7 +27,7 @@ export function format3(duration: number) {
   const begun = minutes + (seconds > 0 ? 1 : 0);
   const texts = [
     hours > 0 && translateWithParams('hoursSpent', { h: hours }),
-    begun > 0 && translateWithParams('minutesSpent', { m: begun }),
+    begun > 0 && translateWithParams('wholeMinutes', { m: begun }),
   ];
   return texts.filter(Boolean).join('').trimEnd();
 }
@@ -50,7 +50,7 @@ export function durationValue(seconds: number): { value: string; unit: 'min' | '
     : { value: String(roundHalfAway(seconds / 60)), unit: 'min' };
 }
 
-/** 01:05, and 75:00 past the hour: a moment or the length of a video */
+/** 01:05, and 75:00 past the hour: a moment or the length of a video, a ride */
 export function formatVideoMs(milliseconds: number) {
   const seconds = Math.trunc(milliseconds / 1000);
   return `${two(Math.trunc(seconds / 60))}:${two(seconds % 60)}`;

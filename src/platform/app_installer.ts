@@ -1,4 +1,4 @@
-export interface PackageIdentity {
+interface PackageIdentity {
   name: string;
   /** Fingerprint of the certificate that the package is signed with */
   certificate: string;

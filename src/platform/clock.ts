@@ -39,7 +39,9 @@ export async function within<Result>(
 ): Promise<Result | undefined> {
   const isDone = new AbortController();
   const patience = wait(clock, milliseconds, life ? AbortSignal.any([life, isDone.signal]) : isDone.signal);
-  const result = await Promise.race([work, patience.then(() => undefined)]);
-  isDone.abort();
-  return result;
+  try {
+    return await Promise.race([work, patience.then(() => undefined)]);
+  } finally {
+    isDone.abort();
+  }
 }

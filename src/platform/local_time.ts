@@ -31,7 +31,7 @@ export function addDays(moment: number, days: number): number {
 }
 
 /** Midnight before the moment */
-export const startOfDay = (moment: number) => new Date(moment).setHours(0, 0, 0, 0);
+const startOfDay = (moment: number) => new Date(moment).setHours(0, 0, 0, 0);
 
 /** Midnight at the start of the week, which begins on Monday. The other days are `addDays` away. */
 export function mondayOf(moment: number): number {

@@ -3,9 +3,9 @@ export function clamp(value: number, lowest = 0, highest = 1): number {
   return Math.min(highest, Math.max(lowest, value));
 }
 
-export function mean(values: readonly number[]): number {
-  return values.reduce((sum, value) => sum + value, 0) / values.length;
-}
+export const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0);
+
+export const mean = (values: readonly number[]) => sum(values) / values.length;
 
 /** How far values lie from their mean: the standard deviation. */
 export function deviation(values: readonly number[]): number {

@@ -32,6 +32,8 @@ const owners = {
   rx_course_progress: 'person',
   game_best_scores: 'person',
   unsent_workouts: 'phone', // Each says whose it is, and waits for that person.
+  running_workouts: 'phone', // So does each of these.
+  unsent_reports: 'phone', // As does each of these.
   pose_prefer_back_camera: 'phone',
   pose_coaching_advice_enabled: 'phone',
 } as const;

@@ -19,7 +19,7 @@ import { withContent } from './rx_content';
 const pkSchema = 'Tarvex_pk_v1';
 
 /** What is known of a match when it ends. */
-export interface PkMatch {
+interface PkMatch {
   readonly summary: PkSessionSummary;
   /** The recap that `compose` wrote. */
   readonly localSummary: string;

@@ -1,3 +1,4 @@
+import { sum } from '../platform/numbers';
 import type { CourseKbCompensation, CourseKnowledgeBase } from '../pose/course/course_knowledge_base';
 import { parseDiagnosisList, type Hotspot } from './rx_content';
 import { buildLocalDiagnosis, buildLocalDoctorAdvice, eased, firstSentence } from './rx_diagnosis';
@@ -20,7 +21,7 @@ export function matchCompensations(
     .map((compensation) => {
       const text = compensation.name + compensation.sites + compensation.correct;
       const points = wanted.map((one) => (one.words.test(text) ? one.points : 0));
-      return { compensation, score: points.reduce((sum, more) => sum + more, 0) };
+      return { compensation, score: sum(points) };
     })
     .filter(({ score }) => score > 0)
     .sort((a, b) => b.score - a.score);

@@ -1,5 +1,5 @@
 import type { JsonMap } from '../platform/json_fields';
-import type { CourseKnowledgeBase } from '../pose/course/course_knowledge_base';
+import { type CourseKnowledgeBase, prescriptionToJson } from '../pose/course/course_knowledge_base';
 import { reportTtsOutput } from '../speech/matcha_tts_text';
 import {
   type AiQuestion,
@@ -10,7 +10,8 @@ import {
 import { buildFindings, type Findings, findingsToJson } from './rx_findings';
 import { localDiagnosis, matchCompensations } from './rx_prescription';
 import { composeLocal, ensureDiagnosisFilled, type RxSession, rxSchema } from './training_rx_report';
-import { reportContext, reportContextForAi } from '../voice/training_context_builder';
+import { reportContextForAi } from '../voice/chinese_report_context';
+import { reportContext } from '../voice/training_context_builder';
 
 const reportRules = {
   en: [
@@ -117,8 +118,8 @@ function draftOf(session: RxSession, findings: Findings): JsonMap {
 }
 
 /** The parts of a knowledge base that bear on the session. */
-function trimKnowledgeBase({ prescription, ...course }: CourseKnowledgeBase, { concerns }: Findings): JsonMap {
-  const { courseRecommend, gearRecommend, hardwareRecommend } = prescription;
+function trimKnowledgeBase(course: CourseKnowledgeBase, { concerns }: Findings): JsonMap {
+  const { compensations, ...prescription } = course.prescription;
   const goals = course.meta.goals.trim();
   const muscles = course.meta.muscles.trim();
   return {
@@ -127,16 +128,8 @@ function trimKnowledgeBase({ prescription, ...course }: CourseKnowledgeBase, { c
     courseTitle: course.title,
     ...(course.productId && { productId: course.productId }),
     meta: { ...(goals && { goals }), ...(muscles && { muscles }) },
-    matchedCompensations: matchCompensations(prescription.compensations, concerns),
-    prescription: {
-      shortRisks: prescription.shortRisks,
-      longRisks: prescription.longRisks,
-      dailyPlan: prescription.dailyPlan,
-      emergencyFixes: prescription.emergencyFixes,
-      ...(courseRecommend && { courseRecommend }),
-      ...(gearRecommend && { gearRecommend }),
-      ...(hardwareRecommend && { hardwareRecommend }),
-    },
+    matchedCompensations: matchCompensations(compensations, concerns),
+    prescription: prescriptionToJson(prescription),
     segmentHints: course.segments.slice(0, 4).map(({ name, purpose, tips }) => {
       const error = tips.find(({ category }) => ['commonErrors', 'deviationPrevention'].includes(category));
       return {

@@ -127,6 +127,11 @@ test('the next person on the phone sees only their own sessions and those of nob
     return later.listSessions().map((session) => session.videoTitle);
   });
   expect(titles).toEqual([['day 2', 'day 0'], ['day 2', 'day 1'], ['day 2']]);
+
+  await later.deleteAllOf(1); // With their account.
+  expect((await start()).listSessions()).toHaveLength(1);
+  user.userId = 2;
+  expect(later.listSessions()).toHaveLength(2);
 });
 
 test('empty sessions are not kept', async () => {

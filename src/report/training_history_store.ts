@@ -41,6 +41,8 @@ type Changes = Parameters<typeof changeSession>[1] & {
 type Unsaved<Session> = Omit<Session, 'id' | 'now'> & {
   /** A JPEG. */
   snapshot?: Blob | undefined;
+  /** Whose it is, if that isn't whoever is signed in by now. */
+  userId?: number | null | undefined;
 };
 
 /**
@@ -87,14 +89,25 @@ export class TrainingHistoryStore {
   }
 
   /** Nothing is kept of a session in which nobody was seen. */
-  async saveFromReport({ snapshot, ...session }: Unsaved<Parameters<typeof sessionFromReport>[0]>) {
+  async saveFromReport({
+    snapshot,
+    userId = this.user.userId,
+    ...session
+  }: Unsaved<Parameters<typeof sessionFromReport>[0]>) {
     const detail = sessionFromReport({ ...session, id: crypto.randomUUID() });
-    return session.report.hasComparableData && hasComparableData(detail) ? this.#add(detail, snapshot) : undefined;
+    return session.report.hasComparableData && hasComparableData(detail)
+      ? this.#add(detail, userId, snapshot)
+      : undefined;
   }
 
-  async saveFromPkSummary({ snapshot, ...session }: Unsaved<Parameters<typeof sessionFromPkSummary>[0]>) {
+  async saveFromPkSummary({
+    snapshot,
+    userId = this.user.userId,
+    ...session
+  }: Unsaved<Parameters<typeof sessionFromPkSummary>[0]>) {
     if (session.scorePercent <= 0 && !session.localSummary.trim()) return undefined;
-    return this.#add(sessionFromPkSummary({ ...session, id: crypto.randomUUID(), now: this.clock.now() }), snapshot);
+    const detail = sessionFromPkSummary({ ...session, id: crypto.randomUUID(), now: this.clock.now() });
+    return this.#add(detail, userId, snapshot);
   }
 
   /**
@@ -121,6 +134,12 @@ export class TrainingHistoryStore {
     });
   }
 
+  /** For a person who deletes their account */
+  async deleteAllOf(userId: number) {
+    await this.ready;
+    for (const card of this.#cards.peek().values()) if (card.userId === userId) await this.delete(card.id);
+  }
+
   /** The path of a session's picture, if it is there. */
   async resolveSnapshotPath(path: string | undefined): Promise<string | undefined> {
     if (!path || !isSnapshot(path)) return undefined;
@@ -133,8 +152,8 @@ export class TrainingHistoryStore {
     for (const card of stored?.values() ?? []) if (!card.hasComparableData) await this.delete(card.id);
   }
 
-  async #add(detail: TrainingSessionDetail, snapshot: Blob | undefined) {
-    const userId = this.user.userId ?? undefined;
+  async #add(detail: TrainingSessionDetail, owner: number | null, snapshot: Blob | undefined) {
+    const userId = owner ?? undefined;
     const snapshotPath = snapshot && (await this.#keepSnapshot(detail.id, snapshot));
     const saved = await this.#write(detail.id, () => ({ detail: { ...detail, snapshotPath }, userId }));
     if (!saved && snapshotPath) await guarded('TrainingHistory', () => this.files.remove(snapshotPath));

@@ -6,7 +6,7 @@ import { weakestJoint } from '../voice/session_weakness';
 import { axes, sessionSamples } from './settlement_axes';
 
 /** A step of the course, in milliseconds of the reference video. */
-export interface ActionStep {
+interface ActionStep {
   readonly name: string;
   readonly startMs: number;
   readonly endMs: number;

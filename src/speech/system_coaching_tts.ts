@@ -11,7 +11,7 @@ const systemLines: MessageKey[] = [
 ];
 
 /** The wordings of each line, which stand between "|". */
-export function expandSpeakLines(lines: string[]): string[] {
+function expandSpeakLines(lines: string[]): string[] {
   const wordings = lines.flatMap((line) => line.split('|')).map((wording) => wording.trim());
   return [...new Set(wordings.filter(Boolean))];
 }

@@ -12,7 +12,7 @@ import type { Disk } from '../platform/storage_service';
 export const ttsCacheConfig = { engineVersion: 'matcha-icefall-zh-en@v1', speakerId: 0, speechSpeed: 1.12 };
 
 /** Makes a wave file in memory, or nothing when that isn't possible. */
-export type Synthesize = (text: string) => Promise<Blob | undefined>;
+type Synthesize = (text: string) => Promise<Blob | undefined>;
 
 const ttsCacheEntry = z.object({
   cacheKey: z.string(),
@@ -26,7 +26,7 @@ const ttsCacheEntry = z.object({
 });
 type TtsCacheEntry = z.infer<typeof ttsCacheEntry>;
 
-export interface TtsWarmupResult {
+interface TtsWarmupResult {
   /** Where the sound of each text lies. */
   paths: Map<string, string>;
   hits: number;

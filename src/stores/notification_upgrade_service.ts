@@ -42,7 +42,7 @@ const channels = {
   },
 } satisfies Record<string, NotificationChannel>;
 
-export type UpgradeHudPhase = 'idle' | 'downloading' | 'installing' | 'failed';
+type UpgradeHudPhase = 'idle' | 'downloading' | 'installing' | 'failed';
 
 interface Surroundings {
   app: Pick<AppStore, 'enableNotification' | 'saveEnableNotification'>;

@@ -3,10 +3,9 @@ import { TintedIcon } from './tinted_icon';
 
 /** Those that belong to no area. */
 const names = (
-  'back forward up close check add remove search filter refresh restore edit copy delete download settings ' +
-  'person calendar card book bookmark bookmark_filled star star_filled sparkle medal trophy flag bolt dumbbell walk ' +
-  'tilt play pause stop sound_wave microphone camera camera_off switch_camera full_screen full_screen_exit lock warning error ' +
-  'system_update'
+  'back forward up close check add search filter refresh restore delete download settings person calendar card ' +
+  'book bookmark bookmark_filled star star_filled sparkle medal trophy flag bolt dumbbell walk play pause stop ' +
+  'sound_wave microphone switch_camera full_screen full_screen_exit lock warning error system_update'
 ).split(' ');
 
 export const Icons = () => (

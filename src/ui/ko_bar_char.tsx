@@ -6,7 +6,7 @@ import { getSelectIndex, getYListData } from './bar_chart_scale';
 import { dp } from './dp';
 import css from './ko_bar_char.module.css';
 
-export interface KoBarCharData {
+interface KoBarCharData {
   label: string;
   value: number;
 }

@@ -61,7 +61,7 @@ export async function askAi(ask: AskAi, question: AiQuestion): Promise<string | 
 }
 
 /** Chinese sentences may hold a few English words. */
-export function isPredominantlyEnglish(text: string): boolean {
+function isPredominantlyEnglish(text: string): boolean {
   const chinese = text.match(/[\u4e00-\u9fff]/g)?.length ?? 0;
   const latin = text.match(/[a-z]/gi)?.length ?? 0;
   return latin > 2 * chinese;

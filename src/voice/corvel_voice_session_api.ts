@@ -17,8 +17,8 @@ import {
   type VoiceMessage,
 } from './voice_protocol';
 
-export type VoiceConnectionState = 'disconnected' | 'connecting' | 'connected' | 'reconnecting' | 'failed';
-export type VoiceSessionState = 'idle' | 'connecting' | 'speaking' | 'error' | 'quotaExceeded';
+type VoiceConnectionState = 'disconnected' | 'connecting' | 'connected' | 'reconnecting' | 'failed';
+type VoiceSessionState = 'idle' | 'connecting' | 'speaking' | 'error' | 'quotaExceeded';
 
 interface Settings {
   host: string;

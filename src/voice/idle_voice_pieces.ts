@@ -25,7 +25,7 @@ export class WakeResponseHandler {
 }
 
 /** Plays speech while it arrives. */
-export class PcmStreamPlayer {
+class PcmStreamPlayer {
   readonly sampleRate = 24_000;
   readonly started: boolean = false;
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { recordDemoLesson } from '../report/recorded_lesson.fixture';
-import { reportContext, reportContextForAi } from './training_context_builder';
+import { reportContextForAi } from './chinese_report_context';
+import { reportContext } from './training_context_builder';
 
 const steady = recordDemoLesson();
 const rising = {

@@ -11,7 +11,7 @@ import {
 import { localIso } from '../platform/local_time';
 import { percent, roundHalfAway } from '../platform/rounding';
 import { reportTtsOutput } from '../speech/matcha_tts_text';
-import { jointLabel, type RankedJoint, rankJoints, snakeCase, weaknesses } from './session_weakness';
+import { type RankedJoint, rankJoints, snakeCase, weaknesses } from './session_weakness';
 
 type Samples = readonly TrainingComparisonSample[];
 
@@ -112,38 +112,6 @@ function contextOf(report: TrainingAnalysisReport) {
     highlightSegments: highlightSegments(segments, scoreCurve),
     samples: downsample(samples, 24).map(compactSample),
   };
-}
-
-const chineseDimensions: Record<string, string> = {
-  score: '综合',
-  bestFrame: '最佳帧',
-  position: '位置',
-  angle: '角度',
-  rhythm: '节奏',
-  userMotion: '运动幅度',
-};
-const chineseTrends = { up: '上升', down: '下降', flat: '持平' };
-
-/** The same in Chinese words, so that the AI doesn't slip English ones into a Chinese report. */
-export function reportContextForAi(report: TrainingAnalysisReport, localSummary?: string) {
-  const { dimensions, dimensionPercents, scoreTrend, ttsOutput: _, ...rest } = reportContext(report, localSummary);
-  const joints = ({ joint, ...figures }: RankedJoint) => ({ ...figures, 关节: jointLabel(joint) });
-  return {
-    ...rest,
-    worstJointsTop5: rest.worstJointsTop5.map(joints),
-    bestJointsTop3: rest.bestJointsTop3.map(joints),
-    samples: rest.samples.map((sample) => ({
-      ...sample,
-      joints: sample.joints && renameKeys(sample.joints, jointLabel),
-    })),
-    维度: renameKeys(dimensions, (key) => chineseDimensions[key]!),
-    维度百分: renameKeys(dimensionPercents, (key) => chineseDimensions[key]!),
-    分数趋势: chineseTrends[scoreTrend],
-  };
-}
-
-function renameKeys(map: Record<string, number>, rename: (key: string) => string): Record<string, number> {
-  return Object.fromEntries(Object.entries(map).map(([key, value]) => [rename(key), value]));
 }
 
 function compactSegment(segment: TrainingAnalysisSegment, index: number) {

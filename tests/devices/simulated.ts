@@ -1,9 +1,14 @@
 import { expect, type Page } from '@playwright/test';
-import { signIn } from '../sign_in';
+import { asMember } from '../sign_in';
 
-/** Signs in to the app with simulated devices. `open` shows a device's page and connects it. */
+/** Signs in to the app with simulated devices. */
 export async function simulateDevices(page: Page) {
-  await signIn(page);
+  await asMember(page);
+  return showDevices(page);
+}
+
+/** Starts the app again, with them. `open` shows a device's page and connects it. */
+export async function showDevices(page: Page) {
   await page.goto('/?devices=simulated');
   const panel = page.getByRole('complementary', { name: 'Simulated devices' });
   const frame = page.locator('[data-layer="/base_device_detail"]');

@@ -1,10 +1,10 @@
 import type { Locator, Page } from '@playwright/test';
-import { signIn } from '../sign_in';
+import { asMember } from '../sign_in';
 
 /** What journeys steer and watch from outside the app. */
 interface Gym {
-  /** Standing: their picture stays as it was. */
-  person: 'away' | 'moves' | 'stands';
+  /** Standing: their picture stays as it was. A friend stands beside the one who moves. */
+  person: 'away' | 'moves' | 'stands' | 'hasFriend';
   cameras: MediaStreamTrack[];
   /** What the coach has said. */
   heard: string[];
@@ -21,7 +21,7 @@ declare global {
 /** Signs a member in and opens the demo lesson, with a person before the camera and a voice for the coach. */
 export async function openTraining(page: Page, phone: string) {
   await page.addInitScript(prepareGym);
-  await signIn(page, phone);
+  await asMember(page, phone);
   await page.goto('/test');
   return reopenTraining(page);
 }
@@ -41,7 +41,7 @@ export async function startAtOnce(training: Locator) {
 }
 
 /** Runs in the page, before the app. */
-function prepareGym() {
+export function prepareGym() {
   const videos = new Set<HTMLVideoElement>();
   const { play } = HTMLVideoElement.prototype;
   HTMLVideoElement.prototype.play = function () {
@@ -69,18 +69,29 @@ function prepareGym() {
     film.srcObject = await open(wanted);
     filmedSince = performance.now();
     await film.play();
-    const canvas = Object.assign(document.createElement('canvas'), {
-      width: film.videoWidth,
-      height: film.videoHeight,
-    });
-    const drawing = canvas.getContext('2d')!;
+    const [canvas, friend] = [0, 1].map(() =>
+      Object.assign(document.createElement('canvas'), { width: film.videoWidth, height: film.videoHeight }),
+    ) as [HTMLCanvasElement, HTMLCanvasElement];
+    const [drawing, drawingOfFriend] = [canvas, friend].map((one) => one.getContext('2d')!);
     const stream = canvas.captureStream(20);
     const [camera] = stream.getVideoTracks();
     gym.cameras.push(camera!);
+    const pictures = {
+      away: () => drawing!.fillRect(0, 0, canvas.width, canvas.height),
+      moves() {
+        drawing!.drawImage(film, 0, 0);
+        drawingOfFriend!.drawImage(film, 0, 0);
+      },
+      stands: () => drawing!.drawImage(canvas, 0, 0), // Else no picture would come.
+      hasFriend() {
+        const [half, height] = [canvas.width / 2, canvas.height];
+        drawing!.drawImage(film, half / 2, 0, half, height, 0, 0, half, height);
+        drawing!.drawImage(friend, half / 2, 0, half, height, half, 0, half, height);
+      },
+    };
     const drawn = setInterval(() => {
-      if (camera!.readyState === 'ended') return clearInterval(drawn);
-      if (gym.person === 'away') return drawing.fillRect(0, 0, canvas.width, canvas.height);
-      drawing.drawImage(gym.person === 'moves' ? film : canvas, 0, 0); // Else no picture would come.
+      if (camera!.readyState === 'ended') clearInterval(drawn);
+      else pictures[gym.person]();
     }, 50);
     return stream;
   };

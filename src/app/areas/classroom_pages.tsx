@@ -1,7 +1,8 @@
 import { RedeemNet } from '../../backend/redeem_net';
+import { guarded } from '../../platform/log';
 import { webClock } from '../../platform/web/clock';
 import type { RouteProps } from '../../platform/web/stage';
-import { CourseProgress } from '../../screens/classroom/course_progress';
+import { LastLessons } from '../../screens/classroom/last_lessons';
 import { RedeemBundlePage } from '../../screens/classroom/redeem_bundle_page';
 import { RedeemClassroomPage } from '../../screens/classroom/redeem_classroom_view';
 import { RedeemCourseDetailController } from '../../screens/classroom/redeem_course_detail_controller';
@@ -28,16 +29,20 @@ export const RedeemBundle = ({ route }: RouteProps<'/redeem_bundle'>) => (
   <RedeemBundlePage classroom={useClassroom()} {...route.arguments} />
 );
 
+/** No lesson waits for the code of the devices, which have the music. */
+const pauseMusic = () => guarded('music', async () => (await import('../device_services')).musicStore.pause());
+
 export function RedeemCourse({ route }: RouteProps<'/redeem_course'>) {
   const detail = useController(() => {
     const { client, storage, login, navigator } = services;
-    const progress = new CourseProgress(storage);
+    const lastLessons = new LastLessons(storage);
     return new RedeemCourseDetailController(
       route.arguments.courseCode,
       new RedeemNet(client),
-      progress,
+      lastLessons,
       login,
       navigator,
+      pauseMusic,
     );
   });
   return <RedeemCourseDetailPage detail={detail} />;

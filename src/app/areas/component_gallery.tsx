@@ -1,24 +1,16 @@
-import { HomeNet } from '../../backend/home_net';
-import { webSharing } from '../../platform/web/sharing';
-import { pictureOfView } from '../../platform/web/view_picture';
 import { TestController } from '../../screens/settings/test_controller';
 import { ComponentGalleryPage } from '../../screens/settings/component_gallery_page';
 import { showToast } from '../../ui/toast';
 import { routeSamples, screenNames } from '../route_samples';
 import { services } from '../services';
-import { installOrDownload } from '../upgrade';
 import { useController } from '../use_controller';
 
 export function ComponentGallery() {
-  const { client, storage, user } = services;
+  const { storage, user } = services;
   const test = useController(() => {
     user.init(); // This page opens without the start page, which does that else.
     return new TestController(storage);
   });
-  const upgrade = async () => {
-    const reply = await new HomeNet(client).upgrade('0.0.1');
-    if (reply.ok && reply.data) await installOrDownload(reply.data.upgradePackage, reply.data.version);
-  };
   const addSampleTrainings = async () => {
     await (await import('../sample_trainings')).addSampleTrainings();
     showToast('Added');
@@ -33,10 +25,7 @@ export function ComponentGallery() {
       test={test}
       screens={screenNames}
       openScreen={openScreen}
-      upgrade={upgrade}
       addSampleTrainings={addSampleTrainings}
-      sharing={webSharing}
-      pictureOfView={pictureOfView}
     />
   );
 }

@@ -1,10 +1,9 @@
-import { HistoryNet } from '../../backend/history_net';
 import { webClock as clock } from '../../platform/web/clock';
 import { CourseTraining } from '../../screens/courses/course_training';
-import { devicesStore as devices } from '../device_services';
+import { devicesStore as devices, musicStore as music, workouts } from '../device_services';
 import { services } from '../services';
 
-const { navigator, client, track } = services;
+const { navigator, track } = services;
 
 /** `courseTraining.train(data)` starts a course from wherever one is offered. */
-export const courseTraining = new CourseTraining({ navigator, devices, history: new HistoryNet(client), track, clock });
+export const courseTraining = new CourseTraining({ navigator, devices, workouts, music, track, clock });

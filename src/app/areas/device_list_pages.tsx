@@ -9,7 +9,7 @@ import { MyDeviceController } from '../../screens/devices/my_device_controller';
 import { MyDevicePage } from '../../screens/devices/my_device_page';
 import { NomalDeviceController } from '../../screens/devices/nomal_device_controller';
 import { NomalDevicePage } from '../../screens/devices/nomal_device_page';
-import { DeviceSurroundings } from '../../screens/devices/parts/surroundings';
+import { DevicePageSurroundings } from '../../screens/devices/parts/surroundings';
 import {
   deviceNet as net,
   devicesService as service,
@@ -49,8 +49,8 @@ export function DeviceList() {
 export function NomalDevice({ route }: RouteProps<'/nomal_device'>) {
   const controller = useController(() => new NomalDeviceController(route, { store, nomal, track, navigator }));
   return (
-    <DeviceSurroundings.Provider value={deviceSurroundings}>
+    <DevicePageSurroundings.Provider value={deviceSurroundings}>
       <NomalDevicePage nomal={controller} />
-    </DeviceSurroundings.Provider>
+    </DevicePageSurroundings.Provider>
   );
 }

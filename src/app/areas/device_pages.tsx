@@ -7,7 +7,7 @@ import {
 } from '../../screens/devices/base_device_detail_controller';
 import { BaseDeviceDetailPage } from '../../screens/devices/base_device_detail_page';
 import { MusicDialogFragment } from '../../screens/devices/parts/music_dialog_fragment';
-import { DeviceSurroundings } from '../../screens/devices/parts/surroundings';
+import { DevicePageSurroundings } from '../../screens/devices/parts/surroundings';
 import { WifiProvisionStatusChip } from '../../screens/devices/provision/wifi_provision_status_chip';
 import { devicesService, devicesStore, musicStore } from '../device_services';
 import { services } from '../services';
@@ -30,14 +30,14 @@ export function BaseDeviceDetail({ route }: RouteProps<'/base_device_detail'>) {
   const device = detail.device.value;
   const DeviceView = device && getDeviceView(device.deviceModel.peek().localDeviceState.deviceEnum);
   return (
-    <DeviceSurroundings.Provider value={deviceSurroundings}>
+    <DevicePageSurroundings.Provider value={deviceSurroundings}>
       <BaseDeviceDetailPage
         detail={detail}
         action={device instanceof SmartBikeController && <BikeWifi bike={device} />}
       >
         {DeviceView && <DeviceView device={device} />}
       </BaseDeviceDetailPage>
-    </DeviceSurroundings.Provider>
+    </DevicePageSurroundings.Provider>
   );
 }
 

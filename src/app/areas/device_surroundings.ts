@@ -1,9 +1,9 @@
-import type { DeviceSurroundings } from '../../screens/devices/parts/surroundings';
+import type { DevicePageSurroundings } from '../../screens/devices/parts/surroundings';
 import { bleManager, courseNet, musicStore, soundStore } from '../device_services';
 import { services } from '../services';
 
 /** For the parts that all device pages share */
-export const deviceSurroundings: DeviceSurroundings = {
+export const deviceSurroundings: DevicePageSurroundings = {
   manager: bleManager,
   music: musicStore,
   sounds: soundStore,

@@ -19,9 +19,14 @@ import { useController } from '../use_controller';
 
 export { SettingPage } from '../../screens/settings/setting_page';
 
+const forgetTrainings = (userId: number) =>
+  guarded('trainings of a deleted account', async () =>
+    (await import('../training_services')).trainingHistory.deleteAllOf(userId),
+  );
+
 export function Account() {
   const { accountNet, user, weChat, navigator } = services;
-  const account = useController(() => new AccountController(accountNet, user, weChat, navigator));
+  const account = useController(() => new AccountController(accountNet, user, weChat, navigator, forgetTrainings));
   return <AccountPage account={account} user={user} />;
 }
 

@@ -1,6 +1,5 @@
 import { signal } from '@preact/signals';
 import { fetchJson } from '../../backend/fetch_json';
-import { RedeemNet } from '../../backend/redeem_net';
 import { CameraService } from '../../detection/camera_service';
 import { DetectionEngine } from '../../detection/detection_engine';
 import { MainViewAutoSwitcher } from '../../detection/main_view_auto_switcher';
@@ -10,6 +9,7 @@ import { PoseFollowAlongBgm } from '../../detection/pose_video_session';
 import { PreviewReferencePoseSampler } from '../../detection/preview_reference_pose_sampler';
 import { StartCountdownBeepPlayer } from '../../detection/start_countdown_beep_player';
 import { translateWithParams } from '../../l10n/translate';
+import { logDebug } from '../../platform/log';
 import { webAppLifecycle } from '../../platform/web/app_lifecycle';
 import { webCameras } from '../../platform/web/camera';
 import { webClock as clock } from '../../platform/web/clock';
@@ -42,6 +42,7 @@ import {
   courseKnowledge,
   detection,
   poseVideos,
+  reportUploads,
   spokenLines,
   trainingHistory,
   videoCache,
@@ -61,9 +62,9 @@ export function Training({ route }: RouteProps<'/pose_comparison'>) {
 
 /** From below to above: each part gets those that it calls. */
 function assemble(given: LessonArguments = {}): TrainingParts {
-  const { client, navigator, storage } = services;
+  const { navigator, storage, user } = services;
   const lesson = readLesson(given);
-  courseKnowledge.remoteLoader = async (id) => (id === lesson.id ? fetchJson(given.jsonUrl ?? '') : undefined);
+  courseKnowledge.remoteLoader = async (id) => (id === lesson.id ? fetchJson(lesson.jsonUrl ?? '') : undefined);
 
   const phase = signal<Phase>('idle');
   const cameras = new CameraService(webCameras, storage);
@@ -83,15 +84,25 @@ function assemble(given: LessonArguments = {}): TrainingParts {
   const knowledge = new KnowledgeCoach({ ...shared, catalog: courseKnowledge, warmUp });
   const bgm = new PoseFollowAlongBgm();
   const live = new LiveCoach({ ...shared, knowledge, warmup: voiceWarmup, bgm, copy, storage });
-  const askAi = () => (voiceAssistant.canUseReportAnalysis ? voiceAssistant.requestPoseCoaching : undefined);
+  const askAi = () => {
+    if (voiceAssistant.canUseReportAnalysis) return voiceAssistant.requestPoseCoaching;
+    logDebug('PoseComparison', `the phone writes the report: ${voiceAssistant.describeDialogueCoachingGate}`);
+    return undefined;
+  };
   const language = () => answerLanguage(globalThis.navigator.language);
   const delivery = new ReportDelivery({ ...shared, navigator, askAi, answerLanguage: language });
 
   const beeps = new StartCountdownBeepPlayer(() => new WebSoundPlayer(), clock);
-  const net = new RedeemNet(client);
   const newArchive = () =>
     new SessionArchive(
-      { lesson, history: trainingHistory, net, takeSnapshot: () => takeSnapshot(video), clock },
+      {
+        lesson,
+        history: trainingHistory,
+        uploads: reportUploads,
+        takeSnapshot: () => takeSnapshot(video),
+        user,
+        clock,
+      },
       knowledge.knowledgeBase.peek(),
     );
   const flow = new SessionFlow({ ...shared, camera, knowledge, beeps, newArchive });

@@ -12,7 +12,7 @@ export const customMode = 1;
 const highestGear = 8;
 const longestMinutes = 10;
 
-export interface FasciaGunState {
+interface FasciaGunState {
   isWorking: boolean;
   /** -1 when unknown */
   mode: number;
@@ -57,8 +57,7 @@ export class FasciaGunController extends BaseDeiviceController {
 
   override onValueChange(msg: BlueValueChangeMsg) {
     super.onValueChange(msg);
-    if (msg.service !== this.profile.serviceTag) return; // What the firmware says has no mark of its own, either.
-    const report = fasciaGunReports.read(msg.value);
+    const report = this.isFromItsService(msg) && fasciaGunReports.read(msg.value);
     if (!report) return;
     const now = this.around.clock.now();
     const held = this.state.peek();

@@ -16,7 +16,7 @@ const modes: Partial<Record<number, CountdownMode>> = { 1: 'COUNT', 2: 'TIME' };
 const workStates: Partial<Record<number, BottomWorkState>> = { 0: 'PAUSE', 1: 'ON' };
 const wishes = { ON: '01', PAUSE: '00', STOP: '02' };
 
-export interface HoopState extends CountdownState {
+interface HoopState extends CountdownState {
   kcal: number;
   /** m/s: a sample for each turn, their mean, and the highest of all */
   speedSum: number;

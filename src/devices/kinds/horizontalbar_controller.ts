@@ -25,7 +25,7 @@ const wishes = { ON: '01', PAUSE: '04', STOP: '02' };
 const highestTarget = 500;
 const usualTarget = 10;
 
-export interface HorizontalbarState extends CountdownState {
+interface HorizontalbarState extends CountdownState {
   /** The newer of two generations */
   isAA55: boolean;
 }
@@ -84,7 +84,7 @@ export class HorizontalbarController extends CountdownController<HorizontalbarSt
   };
 
   protected override async askCount() {
-    const items = Array.from({ length: highestTarget }, (_, index) => `${index + 1} ${translate('repsUnit')}`);
+    const items = Array.from({ length: highestTarget }, (_, index) => `${index + 1} ${translate('times')}`);
     const title = translate('backwardCounting');
     const index = await this.around.navigator.push('KoSelectDialog', { title, items, index: usualTarget - 1 });
     return index === undefined ? undefined : index + 1;

@@ -42,7 +42,7 @@ const forgetWorkouts = '0308';
 /** So long after the last of its workouts the rope has no more. */
 const lastWorkoutMs = 1000;
 
-export interface LLRopeState extends CountdownState {
+interface LLRopeState extends CountdownState {
   /** Jumps a minute */
   maxSpeed: number;
   speed: number;
@@ -80,7 +80,7 @@ export class LLRopeController extends CountdownController<LLRopeState> {
 
   override onValueChange(msg: BlueValueChangeMsg) {
     super.onValueChange(msg);
-    if (msg.service !== this.profile.serviceTag) return; // A version, say, could be taken for a battery.
+    if (!this.isFromItsService(msg)) return;
     if (!this.#initSent) this.#sendInitCommand();
     const report = llRopeReports.read(msg.value);
     if (report?.kind === 'battery') this.change({ battery: report.percent });

@@ -24,7 +24,7 @@ export const mvr39Reports = reports('little', {
   time: ['F55F6104', { minutes: [5], seconds: [6] }],
 });
 
-export type MVR39WorkState = 'SHUTDOWN' | 'POWON' | 'WORKING';
+type MVR39WorkState = 'SHUTDOWN' | 'POWON' | 'WORKING';
 const workStates: Partial<Record<number, MVR39WorkState>> = { 0x11: 'SHUTDOWN', 0x10: 'POWON', 0x01: 'WORKING' };
 /** Standing by is said differently to a machine that is off. */
 const wishes = { SHUTDOWN: 0x11, POWON: 0x00, WORKING: 0x01 };
@@ -42,7 +42,7 @@ const modes = [
 const highestGear = 20;
 const longestMinutes = 10;
 
-export interface MVR39State {
+interface MVR39State {
   workState: MVR39WorkState;
   /** 0 to 20 */
   speed: number;

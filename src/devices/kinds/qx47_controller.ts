@@ -10,7 +10,7 @@ import { QX47Command, qx47Reports } from './qx47_protocol';
 
 export type QX47Mode = 'FREEDOM' | 'GROUP';
 
-export interface QX47State extends SteeredState {
+interface QX47State extends SteeredState {
   /** As the machine counts them. `count` has the repetitions, which are what people see and hear. */
   movements: number;
   mode: QX47Mode;

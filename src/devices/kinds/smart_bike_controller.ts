@@ -1,4 +1,5 @@
 import { computed, signal } from '@preact/signals';
+import { formatVideoMs } from '../../l10n/ko_date_time_util';
 import { translate } from '../../l10n/translate';
 import { isBleMac, isBleUuid, lettersOfHex } from '../../platform/bluetooth_text';
 import { wait, within } from '../../platform/clock';
@@ -8,7 +9,7 @@ import { BaseDeiviceController } from '../base_deivice_controller';
 import type { BlueConnectMsg, BlueValueChangeMsg } from '../ble_plugin';
 import { smartBike } from '../catalogue';
 import { batteryStr, shortLabel, type WifiProvisionStatus } from '../device_texts';
-import { UploadedPart } from '../workout';
+import { UploadedPart, type Workout } from '../workout';
 import { SmartBikePoll } from './smart_bike_poll';
 import {
   macFromHighFirstHex,
@@ -44,10 +45,7 @@ export class SmartBikeController extends BaseDeiviceController {
     const ride = this.#realdata.value;
     return String(ride ? Math.min(highestLevel, ride.rawLevel + 1) : 0);
   });
-  readonly timeLabel = computed(() => {
-    const { seconds } = this.#ride.value;
-    return [Math.floor(seconds / 60), seconds % 60].map((part) => String(part).padStart(2, '0')).join(':');
-  });
+  readonly timeLabel = computed(() => formatVideoMs(this.#ride.value.seconds * 1000));
   readonly speedLabel = computed(() => (this.#ride.value.speedTenths / 10).toFixed(1));
   readonly powerLabel = computed(() => (this.#ride.value.powerTenths / 10).toFixed(1));
   readonly caloriesLabel = computed(() => (this.#ride.value.kcalTenths / 10).toFixed(1));
@@ -209,12 +207,22 @@ export class SmartBikeController extends BaseDeiviceController {
     if (held && ride.seconds < held.seconds) this.#uploadRide(); // The next one has begun.
     this.#uploaded.follow({ count: ride.distanceMeters, time: ride.seconds });
     this.#realdata.value = ride;
+    this.noteRunning(this.#workout, this.#uploaded.restOf(this.#workout));
   }
 
-  /** Its metres take the place of a count. Nothing of it is uploaded twice. */
-  #uploadRide() {
+  protected override resumeWorkout(counted: Workout) {
+    this.#uploaded.resume(counted);
+  }
+
+  /** Its metres take the place of a count. */
+  get #workout(): Workout {
     const { distanceMeters, seconds, kcalTenths } = this.#ride.peek();
-    const rest = this.#uploaded.take({ count: distanceMeters, time: seconds, kcal: kcalTenths / 10 });
+    return { count: distanceMeters, time: seconds, kcal: kcalTenths / 10 };
+  }
+
+  /** Nothing of it is uploaded twice. */
+  #uploadRide() {
+    const rest = this.#uploaded.take(this.#workout);
     this.uploadData(rest.count, rest.time, rest.kcal);
   }
 

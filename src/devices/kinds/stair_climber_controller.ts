@@ -24,7 +24,7 @@ const moreFollow = 0x20;
 /** In the place of the flags: no workout */
 const noWorkout = 0x11;
 
-export interface StairClimberState extends CountdownState {
+interface StairClimberState extends CountdownState {
   /** Steps a minute, as the machine has it */
   speed: number;
   /** -1 before the machine has told any */

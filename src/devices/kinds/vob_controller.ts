@@ -9,7 +9,7 @@ import { SteeredController, type SteeredState } from '../steered_controller';
 import { getCalorieByCount, type BottomWorkState } from '../workout';
 import { VOBCommand, vobReports } from './vob_protocol';
 
-export type VOBMode = 'FREEDOM' | 'TIME' | 'LOW_SPEED' | 'MIDDLE_SPEED' | 'HEIGHT_SPEED';
+type VOBMode = 'FREEDOM' | 'TIME' | 'LOW_SPEED' | 'MIDDLE_SPEED' | 'HEIGHT_SPEED';
 export const vobModes: readonly { mode: VOBMode; label: MessageKey }[] = [
   { mode: 'FREEDOM', label: 'freedomMode' },
   { mode: 'TIME', label: 'timedMode' },
@@ -24,7 +24,7 @@ const longestMinutes = 100;
 /** So long the machine may still report what was before the person did something. */
 const settlingMs = 1000;
 
-export interface VOBState extends SteeredState {
+interface VOBState extends SteeredState {
   mode: VOBMode;
   /** 0 while the rope stands */
   gear: number;

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Route } from '../../platform/navigator';
+import { firmwareService } from '../firmware_offers';
 import { connected } from '../simulated/connected';
 import { SimulatedDevice } from '../simulated/simulated_device';
 import { SimulatedWheel } from '../simulated/wheel';
@@ -41,6 +42,15 @@ test('the roller counts, the app keeps the time', async () => {
       [0, 79, expect.closeTo(19.225)],
     ],
   ]);
+});
+
+test('it is understood on phones that write its service in capitals, and firmware isn’t taken for it', async () => {
+  const { manager, controller } = await connected('wheel', WheelController, () => new SimulatedWheel());
+  const [address, service] = ['bound before', '85C60010-4D69-4B6A-AFBA-FE94FDD1BEEF'];
+  const message = { id: address, address, name: '', characteristic: '', service };
+  manager.valueChangeController.add({ ...message, value: '5400000015' });
+  manager.valueChangeController.add({ ...message, value: '5400000020', service: firmwareService.serviceTag });
+  expect(controller.state.value.count).toBe(21);
 });
 
 test('whoever signs in next finds nothing of the last workout', async () => {

@@ -29,8 +29,7 @@ export class WheelController extends SteeredController<SteeredState> {
 
   override onValueChange(msg: BlueValueChangeMsg) {
     super.onValueChange(msg);
-    if (msg.service !== this.profile.serviceTag) return; // What the firmware says has no mark of its own, either.
-    const report = wheelReports.read(msg.value);
+    const report = this.isFromItsService(msg) && wheelReports.read(msg.value);
     if (report) this.change({ count: report.count });
   }
 

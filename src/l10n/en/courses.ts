@@ -20,7 +20,7 @@ export const courses = {
   rebuildHint: 'Set the equipment up as shown, then start the next move.',
   roundOfTraining: 'Round @round',
   roundResult: 'Round @round',
-  roundsDone: 'rounds done',
+  roundsDone: 'Rounds done',
   selectedCourses: 'Selected courses',
   sessionGetReady: 'Get ready',
   sessionGo: 'Go',

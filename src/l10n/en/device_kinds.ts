@@ -6,7 +6,6 @@ export const deviceKinds = {
   freedomMode: 'Free mode',
   timeMode: 'Time countdown',
   countMode: 'Rep countdown',
-  repsUnit: 'reps',
   repsPerMinute: '/min',
   timesUnit: 'times',
   mostTurnsInARow: 'Most turns in a row',

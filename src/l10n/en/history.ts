@@ -108,7 +108,7 @@ export const history = {
   posterPartAdviceHint: 'Tells where your moves were off, so it’s left out at first',
   posterPartMatchAdviceHint: 'A look back for fun, without corrections',
   posterPartCheckin: 'Your streak and totals',
-  posterPartCheckinHint: 'Streak: @days d · @count trainings · @minutes min',
+  posterPartCheckinHint: 'Streak: @days d · Trainings: @count · @minutes min',
   posterCounting: 'Counting…',
   posterChosen: '@chosen / @all chosen',
   posterTemplates: 'Poster style',

@@ -60,5 +60,6 @@ export const statistics = {
   measuringDetails: 'Measuring, one moment please',
   measureWeight: 'Weigh again',
   measureFailed: 'Measurement failed!',
+  scaleNeedsBody: 'For your body report, tell us your age and height. Tap here, then weigh yourself again.',
   scaleScore: 'Overall score: @score',
 };

@@ -7,7 +7,6 @@ export const deviceKinds: Record<keyof typeof english, string> = {
   freedomMode: '自由模式',
   timeMode: '倒计时模式',
   countMode: '倒计数模式',
-  repsUnit: '个',
   repsPerMinute: '个/min',
   timesUnit: '次',
   mostTurnsInARow: '最多连转',

@@ -60,5 +60,6 @@ export const statistics: Record<keyof typeof english, string> = {
   measuringDetails: '详细数据测量中请稍后',
   measureWeight: '测量体重',
   measureFailed: '测量失败!',
+  scaleNeedsBody: '填写年龄和身高后才能生成身体报告。点此填写，然后重新测量。',
   scaleScore: '综合得分:@score分',
 };

@@ -32,7 +32,7 @@ export class FakeCameras implements Cameras {
   }
 }
 
-export class FakeCamera implements Camera {
+class FakeCamera implements Camera {
   readonly name: string;
   readonly lens: Camera['lens'];
   turn: Turn = 0;

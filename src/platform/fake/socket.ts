@@ -24,7 +24,7 @@ export class FakeSockets {
   }
 }
 
-export class FakeSocket {
+class FakeSocket {
   state: 'opening' | 'open' | 'closed' = 'opening';
   readonly heard: string[] = [];
   onHeard: (text: string) => void = () => {};

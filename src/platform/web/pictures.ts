@@ -1,5 +1,6 @@
 import { logError } from '../log';
 import type { Pictures } from '../pictures';
+import { encodePicture } from './encode_picture';
 
 export const webPictures: Pictures = {
   pick: () =>
@@ -28,7 +29,7 @@ export const webPictures: Pictures = {
       context.fillRect(0, 0, canvas.width, canvas.height);
       context.drawImage(bitmap, 0, 0, canvas.width, canvas.height);
       bitmap.close();
-      return await canvas.convertToBlob({ type: 'image/jpeg', quality });
+      return await encodePicture(canvas, { type: 'image/jpeg', quality });
     } catch (error) {
       logError('picture', error);
       return undefined;

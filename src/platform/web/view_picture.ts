@@ -1,6 +1,7 @@
 import { logError } from '../log';
 import type { PictureOfView } from '../view_picture';
 import { webClock } from './clock';
+import { encodePicture } from './encode_picture';
 
 /** Pictures that take longer to arrive are left out. */
 const patienceMs = 5000;
@@ -26,7 +27,7 @@ export const pictureOfView: PictureOfView = async (view, pixelRatio) => {
     await drawing.decode();
     const canvas = new OffscreenCanvas(drawnWidth, drawnHeight);
     canvas.getContext('2d')!.drawImage(drawing, 0, 0, drawnWidth, drawnHeight);
-    return await canvas.convertToBlob({ type: 'image/png' });
+    return await encodePicture(canvas, { type: 'image/png' });
   } catch (error) {
     logError('picture of a view', error);
     return undefined;

@@ -14,7 +14,7 @@ import {
 } from '../pose_types';
 
 /** Scores are 0..1. */
-export interface FrameComparison {
+interface FrameComparison {
   angularSimilarity: number;
   isMirrored: boolean;
   jointAnglesDifference: JointDifferences;

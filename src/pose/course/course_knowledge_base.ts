@@ -4,7 +4,7 @@ import { type CourseKbSegment, readSegment } from './course_kb_segment';
 import { PoseActionTimeline } from './pose_action_timeline';
 
 /** The line before the lesson. */
-export interface CourseKbSpeechCue {
+interface CourseKbSpeechCue {
   readonly text: string;
   /** The video waits while it is spoken. */
   readonly pauseVideo: boolean;
@@ -119,7 +119,7 @@ export class CourseKnowledgeBase {
 }
 
 /** As it is sent on: recommendations that the author left out stay out. */
-export function prescriptionToJson(prescription: CourseKbPrescription): JsonMap {
+export function prescriptionToJson(prescription: Omit<CourseKbPrescription, 'compensations'>): JsonMap {
   return withoutMissing({
     ...prescription,
     courseRecommend: prescription.courseRecommend || undefined,

@@ -1,11 +1,11 @@
 import type { PoseLandmarkType } from '../pose_data';
 
-export type PoseActionRegion = 'upper' | 'lower' | 'torso' | 'full';
+type PoseActionRegion = 'upper' | 'lower' | 'torso' | 'full';
 
 /** How the demonstrator moves: holds still, reaches a posture, repeats a cycle, or changes over between movements. */
-export type PoseMotionMode = 'staticHold' | 'pose' | 'cyclic' | 'transition';
+type PoseMotionMode = 'staticHold' | 'pose' | 'cyclic' | 'transition';
 
-export type PoseLaterality = 'bilateral' | 'alternating' | 'either';
+type PoseLaterality = 'bilateral' | 'alternating' | 'either';
 
 /** Whether a person must move as much as the demonstrator, or only take the same posture. */
 export type PoseActivityPolicy = 'relativeToDemo' | 'poseOnly';

@@ -1,6 +1,6 @@
 import { PoseActionBundle } from './pose_action_bundle';
 
-export interface PoseActionTimelineSegment {
+interface PoseActionTimelineSegment {
   readonly actionGroupIds: readonly string[];
   /** On the reference video's time line. */
   readonly startMs: number;

@@ -124,7 +124,7 @@ export function downsample(
 }
 
 /** Whether the person moved at least two fifths as far as the reference. */
-export function userKeptUpWithTargetMotion({ userMotion, targetMotion }: TrainingComparisonSample): boolean {
+function userKeptUpWithTargetMotion({ userMotion, targetMotion }: TrainingComparisonSample): boolean {
   return userMotion >= Math.max((2 * targetMotion) / 5, 0.008);
 }
 

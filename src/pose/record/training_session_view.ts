@@ -14,7 +14,7 @@ export interface TrainingSessionListItem extends Pick<
   readonly reportType: ReportType;
 }
 
-export type ReportType = 'follow_along' | 'pk_recap';
+type ReportType = 'follow_along' | 'pk_recap';
 
 const previewLength = 48;
 

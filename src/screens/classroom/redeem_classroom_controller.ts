@@ -7,7 +7,7 @@ import type { Reply } from '../../backend/reply';
 import { translate, type MessageKey } from '../../l10n/translate';
 import type { Navigator } from '../../platform/navigator';
 import type { LoginQuestion } from '../shared/login_question';
-import { PageData } from '../shared/page_data';
+import { PageData, silently } from '../shared/page_data';
 import { showFailure } from '../shared/show_failure';
 import { builtInCourseBundles } from './classroom_bundles';
 
@@ -30,9 +30,6 @@ interface Catalogue {
 }
 
 type Courses = Pick<RedeemNet, 'discover' | 'bundles' | 'courses' | 'toggleFavorite'>;
-
-/** The page itself says what couldn't be loaded. */
-const silently = () => {};
 
 const contains = (keyword: string) => (text: string | null) => text?.toLowerCase().includes(keyword) ?? false;
 
@@ -114,14 +111,18 @@ export class RedeemClassroomController {
     this.keyword.value = keyword;
   };
 
-  openCourse = ({ courseCode }: Pick<RxCourseItem, 'courseCode'>) =>
-    this.login.requireLoginThen(async () => {
-      await this.navigator.push('/redeem_course', { courseCode });
+  openCourse = ({ courseCode }: Pick<RxCourseItem, 'courseCode'>) => {
+    const open = () => this.navigator.push('/redeem_course', { courseCode });
+    return this.login.requireLoginThen(async () => {
+      await open();
       void this.#loadCurrentList(); // It may have been marked there.
-    });
+    }, open);
+  };
 
-  openFreeCourse = (data: CourseInfo, hasLevel: boolean) =>
-    this.login.requireLoginThen(() => this.navigator.push('/course_info', { data, hasLevel }));
+  openFreeCourse = (data: CourseInfo, hasLevel: boolean) => {
+    const open = () => this.navigator.push('/course_info', { data, hasLevel });
+    return this.login.requireLoginThen(open, open);
+  };
 
   toggleFavorite = (course: RxCourseItem) =>
     this.login.requireLoginThen(async () => {

@@ -6,7 +6,7 @@ import { FakeHistory } from '../../platform/fake/history';
 import { MemoryDisk } from '../../platform/fake/memory_disk';
 import { Navigator } from '../../platform/navigator';
 import { StorageService } from '../../platform/storage_service';
-import { CourseProgress } from './course_progress';
+import { LastLessons } from './last_lessons';
 import { RedeemCourseDetailController } from './redeem_course_detail_controller';
 
 const course = (sent: object) => z.parse(rxCourseItem, sent);
@@ -38,7 +38,9 @@ async function open({ isGuest = false, progress = {} as object } = {}) {
   const navigator = new Navigator(new FakeHistory());
   void navigator.push('/main-page');
   const login = { requireLoginThen: async (action: () => unknown) => void (isGuest || (await action())) };
-  const detail = new RedeemCourseDetailController('C01', net, new CourseProgress(storage), login, navigator);
+  const pauseMusic = vi.fn();
+  const lastLessons = new LastLessons(storage);
+  const detail = new RedeemCourseDetailController('C01', net, lastLessons, login, navigator, pauseMusic);
   detail.onInit();
   onTestFinished(() => detail.onClose());
   const answer = async (request: number, data: RxCourseItem | null) => {
@@ -46,7 +48,7 @@ async function open({ isGuest = false, progress = {} as object } = {}) {
     await settled();
   };
   const opened = () => navigator.stack.value.slice(1).map(({ name, arguments: given }) => [name, given]);
-  return { detail, net, answer, opened, storage };
+  return { detail, net, answer, opened, storage, pauseMusic };
 }
 
 const settled = () => new Promise((resolve) => setTimeout(resolve));
@@ -76,13 +78,14 @@ test.each([[{ C01: { lessonId: 99 } }], [{ C01: { lessonId: '8' } }], [{ C01: 8 
 );
 
 test('rows train or preview their lesson and leave the start bar as it is', async () => {
-  const { detail, answer, opened } = await open();
+  const { detail, answer, opened, pauseMusic } = await open();
   await answer(0, yoga);
   await detail.playLesson(yoga.lessons[0]!);
   expect(opened()).toEqual([['/video', { link: film.videoUrl, courseId: 'C01-L7', videoMd5: 'ab' }]]);
   await detail.trainLesson(yoga.lessons[1]!);
   await detail.trainLesson(yoga.lessons[2]!); // Has no video.
   expect(opened()).toHaveLength(2);
+  expect(pauseMusic).toHaveBeenCalledTimes(2);
   expect([detail.lastLessonId.value, detail.resumeIndex.value]).toEqual([undefined, 1]);
 });
 

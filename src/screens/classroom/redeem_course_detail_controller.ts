@@ -6,8 +6,8 @@ import { translate } from '../../l10n/translate';
 import type { Navigator } from '../../platform/navigator';
 import { showToast } from '../../ui/toast';
 import type { LoginQuestion } from '../shared/login_question';
-import { PageData } from '../shared/page_data';
-import type { CourseProgress } from './course_progress';
+import { PageData, silently } from '../shared/page_data';
+import type { LastLessons } from './last_lessons';
 import { lessonKey, trainingArguments } from './training_arguments';
 
 declare module '../../platform/navigator' {
@@ -24,7 +24,7 @@ export class RedeemCourseDetailController {
   /** Those that follow in its category */
   readonly related = new PageData(
     () => this.#askRelated(),
-    () => {}, // The page is whole without them.
+    silently, // The page is whole without them.
   );
   readonly lastLessonId = signal<number | undefined>(undefined);
 
@@ -42,16 +42,18 @@ export class RedeemCourseDetailController {
   constructor(
     courseCode: string | number,
     private readonly net: Pick<RedeemNet, 'detail' | 'courses'>,
-    private readonly progress: CourseProgress,
+    private readonly lastLessons: LastLessons,
     private readonly login: Pick<LoginQuestion, 'requireLoginThen'>,
     private readonly navigator: Navigator,
+    /** That of a workout, which headphones can start again on any page */
+    private readonly pauseMusic: () => unknown,
   ) {
     this.#courseCode = String(courseCode);
   }
 
   onInit() {
     this.#stopFollowing = this.course.data.subscribe((course) => {
-      this.lastLessonId.value = course ? this.progress.lastLessonId(this.#courseCode) : undefined;
+      this.lastLessonId.value = course ? this.lastLessons.lastLessonId(this.#courseCode) : undefined;
       void this.related.loadAnother();
     });
     void this.course.load();
@@ -61,7 +63,7 @@ export class RedeemCourseDetailController {
   startTraining = async () => {
     const lesson = this.resumeLesson.value;
     if (!lesson) return showToast(translate('noLessons'));
-    void this.progress.remember(this.#courseCode, lesson.id);
+    void this.lastLessons.remember(this.#courseCode, lesson.id);
     this.lastLessonId.value = lesson.id;
     await this.trainLesson(lesson);
   };
@@ -93,8 +95,11 @@ export class RedeemCourseDetailController {
   #withVideo(lesson: RxLessonItem, open: (course: RxCourseItem, filmed: RxLessonItem & { videoUrl: string }) => void) {
     return this.login.requireLoginThen(() => {
       const { videoUrl } = lesson;
-      if (!videoUrl) showToast(translate('lessonWithoutVideo'));
-      else if (this.course.data.value) open(this.course.data.value, { ...lesson, videoUrl });
+      if (!videoUrl) return showToast(translate('lessonWithoutVideo'));
+      const course = this.course.data.value;
+      if (!course) return undefined;
+      this.pauseMusic();
+      return open(course, { ...lesson, videoUrl });
     });
   }
 

@@ -1,15 +1,12 @@
 import type { RxCourseItem } from '../../backend/redeem_courses';
 import type { RedeemNet } from '../../backend/redeem_net';
-import { PageData } from '../shared/page_data';
+import { PageData, silently } from '../shared/page_data';
 import type { RedeemClassroomController } from './redeem_classroom_controller';
 
 type Classroom = Pick<RedeemClassroomController, 'openCourse' | 'flipFavorite'>;
 
 export class RedeemFavoriteController {
-  readonly favorites = new PageData<RxCourseItem[]>(
-    () => this.net.favorites(),
-    () => {},
-  );
+  readonly favorites = new PageData<RxCourseItem[]>(() => this.net.favorites(), silently);
   readonly openCourse;
 
   constructor(

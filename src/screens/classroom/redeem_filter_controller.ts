@@ -4,7 +4,7 @@ import type { RxCourseItem } from '../../backend/redeem_courses';
 import type { RedeemNet } from '../../backend/redeem_net';
 import { connectionFailure, type Reply } from '../../backend/reply';
 import { toggled } from '../shared/chips';
-import { PageData } from '../shared/page_data';
+import { PageData, silently } from '../shared/page_data';
 import { builtInCourseBundles, bundleIdOf } from './classroom_bundles';
 
 export type FilterKind = 'category' | 'duration' | 'level' | 'bodyPart' | 'brand' | 'equipment';
@@ -31,10 +31,7 @@ export class RedeemFilterController {
 
   /** While a new choice is looked for, the number of courses found before stays. */
   readonly isLoading = signal(true);
-  readonly results = new PageData<RxCourseItem[]>(
-    (turn) => this.#search(turn),
-    () => {},
-  );
+  readonly results = new PageData<RxCourseItem[]>((turn) => this.#search(turn), silently);
 
   constructor(private readonly net: Courses) {}
 

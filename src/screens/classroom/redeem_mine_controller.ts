@@ -3,12 +3,12 @@ import type { RedeemNet } from '../../backend/redeem_net';
 import type { Navigator } from '../../platform/navigator';
 import type { UserStore } from '../../stores/user_store';
 import type { LoginQuestion } from '../shared/login_question';
-import { PageData } from '../shared/page_data';
+import { PageData, silently } from '../shared/page_data';
 
 export class RedeemMineController {
   readonly courses = new PageData<RxCourseItem[]>(
     async () => (this.isGuest ? { ok: true, data: [] } : this.net.mine()),
-    () => {},
+    silently,
   );
 
   constructor(

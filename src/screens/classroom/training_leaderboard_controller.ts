@@ -1,7 +1,7 @@
 import { computed, signal } from '@preact/signals';
 import type { LeaderboardMetric, RedeemNet } from '../../backend/redeem_net';
 import type { UserStore } from '../../stores/user_store';
-import { PageData } from '../shared/page_data';
+import { PageData, silently } from '../shared/page_data';
 import { type LeaderboardRow, userIdOf } from './leaderboard_rows';
 
 export class TrainingLeaderboardController {
@@ -11,7 +11,7 @@ export class TrainingLeaderboardController {
   /** The best first */
   readonly rows = new PageData<LeaderboardRow[]>(
     () => this.net.trainingLeaderboard(this.days.peek(), this.metric.peek()),
-    () => {},
+    silently,
   );
   /** Where the person stands, from 1; 0 without a place. */
   readonly myRank = computed(() => (this.rows.data.value ?? []).findIndex(this.isMe) + 1);

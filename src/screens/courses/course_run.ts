@@ -15,7 +15,7 @@ export interface CustomCourseData {
 }
 
 /** One clip that was trained */
-export interface CourseExerciseData {
+interface CourseExerciseData {
   /** Milliseconds */
   duration: number;
   kcal: number;

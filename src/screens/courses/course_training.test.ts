@@ -16,42 +16,46 @@ function start(currentDeviceCategory: string) {
   const clock = new FakeClock();
   const navigator = new Navigator(new FakeHistory());
   void navigator.replaceAll('/main-page');
-  const history = { addPushUps: vi.fn(async () => ({ ok: true as const, data: null })) };
+  const workouts = { upload: vi.fn(async () => {}) };
+  const music = { pause: vi.fn() };
   const tracked: string[] = [];
   const track = {
     trackBegin: (name: string) => void tracked.push(`begin ${name}`),
     trackEnd: (name: string) => void tracked.push(`end ${name}`),
   };
-  const training = new CourseTraining({ navigator, devices: { currentDeviceCategory }, history, track, clock });
+  const devices = { currentDeviceCategory };
+  const training = new CourseTraining({ navigator, devices, workouts, music, track, clock });
   void training.train(data);
   void training.train(data); // A second tap
   const names = () => navigator.stack.value.map(({ name }) => name);
   const answer = (isFinished: boolean) =>
     (navigator.top.value as Route<'/course_video'>).close({ roundDataList, isFinished });
-  return { clock, navigator, history, tracked, names, answer };
+  return { clock, navigator, workouts, music, tracked, names, answer };
 }
 
 test('a finished course is told to the backend and shows its result', async () => {
-  const { clock, navigator, history, tracked, names, answer } = start('变形健身车');
+  const { clock, navigator, workouts, music, tracked, names, answer } = start('变形健身车');
+  expect(music.pause).toHaveBeenCalledOnce();
+  const todayDate = String(clock.now());
   answer(true);
   await clock.advance(1199);
   expect(names()).toEqual(['/main-page']);
   expect(vi.mocked(showToast).mock.calls).toEqual([['训练完成!']]);
   await clock.advance(1);
   expect(navigator.top.value).toMatchObject({ name: '/course_train_result', arguments: { data, roundDataList } });
-  expect(history.addPushUps.mock.calls).toEqual([
-    [{ exerciseTime: 61, exerciseNumber: 0, burnCalories: 4.25, deviceType: '变形健身车', todayDate: '' }],
+  expect(workouts.upload.mock.calls).toEqual([
+    [{ exerciseTime: 61, exerciseNumber: 0, burnCalories: 4.25, deviceType: '变形健身车', todayDate }],
   ]);
   const pages = ['特定教程页面', '特定教程页面_变形健身车'];
   expect(tracked).toEqual([...pages.map((page) => `begin ${page}`), ...pages.map((page) => `end ${page}`)]);
 });
 
 test('who leaves early sees the result without praise; connected devices count for themselves', async () => {
-  const { clock, history, names, answer } = start('焰跃跳绳');
+  const { clock, workouts, names, answer } = start('焰跃跳绳');
   answer(false);
   await clock.advance(1200);
   expect(names()).toEqual(['/main-page', '/course_train_result']);
-  expect([history.addPushUps.mock.calls, vi.mocked(showToast).mock.calls]).toEqual([[], []]);
+  expect([workouts.upload.mock.calls, vi.mocked(showToast).mock.calls]).toEqual([[], []]);
 });
 
 test.each(['during the session', 'just after it'])(

@@ -1,6 +1,7 @@
-import type { HistoryNet } from '../../backend/history_net';
 import { plainKinds } from '../../devices/catalogue';
 import type { DevicesStore } from '../../devices/devices_store';
+import type { MusicStore } from '../../devices/music_store';
+import type { WorkoutUploads } from '../../devices/workout_uploads';
 import { translate } from '../../l10n/translate';
 import { wait, type Clock } from '../../platform/clock';
 import type { Navigator } from '../../platform/navigator';
@@ -12,7 +13,9 @@ import { totalOf, type CustomCourseData, type RoundDataList } from './course_run
 interface Needs {
   navigator: Pick<Navigator, 'push' | 'stack'>;
   devices: Pick<DevicesStore, 'currentDeviceCategory'>;
-  history: Pick<HistoryNet, 'addPushUps'>;
+  workouts: Pick<WorkoutUploads, 'upload'>;
+  /** Of the device page below */
+  music: Pick<MusicStore, 'pause'>;
   track: Pick<TrackStore, 'trackBegin' | 'trackEnd'>;
   clock: Clock;
 }
@@ -29,19 +32,20 @@ export class CourseTraining {
   train = (data: CustomCourseData) => this.#tasks.run(() => this.#train(data));
 
   async #train(data: CustomCourseData) {
-    const { navigator, devices, track, clock } = this.needs;
+    const { navigator, devices, music, track, clock } = this.needs;
     const [lowest] = navigator.stack.value;
     const isElsewhere = () => navigator.stack.value[0] !== lowest; // Logged out meanwhile: this is nobody's any more.
     const deviceType = devices.currentDeviceCategory;
     const tracks = [pageName, `${pageName}_${deviceType}`];
 
+    music.pause(); // A course brings its own.
     for (const name of tracks) track.trackBegin(name);
     const answer = await navigator.push('/course_video', { data });
     for (const name of tracks) track.trackEnd(name);
     if (!answer) return;
 
     const { roundDataList, isFinished } = answer;
-    void this.#uploadHistory(roundDataList, deviceType);
+    this.#uploadHistory(roundDataList, deviceType);
     await wait(clock, 1000);
     if (isFinished && !isElsewhere()) showToast(translate('courseFinished'));
     await wait(clock, 200);
@@ -49,15 +53,15 @@ export class CourseTraining {
   }
 
   /** Connected devices count for themselves. */
-  async #uploadHistory(rounds: RoundDataList, deviceType: string) {
+  #uploadHistory(rounds: RoundDataList, deviceType: string) {
     if (!plainKinds.some(({ deviceCategory }) => deviceCategory === deviceType)) return;
     const { duration, kcal } = totalOf(rounds);
-    await this.needs.history.addPushUps({
+    void this.needs.workouts.upload({
       exerciseTime: Math.trunc(duration / 1000),
       exerciseNumber: 0,
       burnCalories: kcal,
       deviceType,
-      todayDate: '',
+      todayDate: String(this.needs.clock.now()), // Without a connection it is sent later, perhaps on another day.
     });
   }
 }

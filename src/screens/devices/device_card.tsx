@@ -68,12 +68,12 @@ export const DeviceAction = ({ tone, disabled, onTap, children }: ActionProps) =
 );
 
 /** Its type and firmware, as far as the device has told them */
-export const bleSub = ({ productType, moduleVersion }: DeviceModel) =>
+const bleSub = ({ productType, moduleVersion }: DeviceModel) =>
   [productType, moduleVersion && translateWithParams('firmwareNumber', { version: moduleVersion })]
     .filter(Boolean)
     .join(' · ') || translate('bluetoothDevice');
 
-export const connectionBadge = (device: DeviceModel): Badge =>
+const connectionBadge = (device: DeviceModel): Badge =>
   isConnected(device)
     ? { text: translate('connected'), tone: 'good' }
     : { text: translate('disconnected'), tone: 'quiet' };

@@ -1,6 +1,6 @@
 import { computed, signal } from '@preact/signals';
 import type { DeviceModel } from '../../backend/device_model';
-import { bodyScale, series } from '../../devices/catalogue';
+import { bodyScale, isInSeriesTab } from '../../devices/catalogue';
 import type { DevicesService } from '../../devices/devices_service';
 import type { DevicesStore } from '../../devices/devices_store';
 import type { NomalDeviceModel, NomalDevicesStore } from '../../devices/nomal_devices_store';
@@ -27,15 +27,13 @@ interface Surroundings {
   navigator: Navigator;
 }
 
-/** All kinds, then those of each series */
-const filters = [undefined, series.accessories, series.machines];
 const rowsAtFirst = 5;
 
 export const isConnected = ({ localDeviceState }: DeviceModel) => localDeviceState.state === 'SERVICE_DISCOVERED';
 
 /** The devices that can be had, and those that the person has */
 export class DeviceController {
-  /** One of `filters` */
+  /** A tab of `isInSeriesTab` */
   readonly catalogFilter = signal(0);
   readonly catalogExpanded = signal(false);
   readonly boundBle = computed(() =>
@@ -60,10 +58,9 @@ export class DeviceController {
       open: () => this.jumpToNomalDetail(row),
     })),
   ]);
-  readonly filtered = computed(() => {
-    const names = filters[this.catalogFilter.value];
-    return this.catalogue.value.filter(({ name }) => !names || names.includes(name));
-  });
+  readonly filtered = computed(() =>
+    this.catalogue.value.filter(({ name }) => isInSeriesTab(name, this.catalogFilter.value)),
+  );
   readonly shown = computed(() =>
     this.catalogExpanded.value ? this.filtered.value : this.filtered.value.slice(0, rowsAtFirst),
   );

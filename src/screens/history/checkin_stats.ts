@@ -9,7 +9,7 @@ export interface CheckinStats {
   readonly totalMinutes: number;
 }
 
-export interface Checkin {
+interface Checkin {
   readonly startedAt: number;
   readonly durationSec: number;
 }

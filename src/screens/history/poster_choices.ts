@@ -5,7 +5,7 @@ import type { CheckinStats } from './checkin_stats';
 import { verdict } from './result_top';
 import { pkHeadline, pkScoreLine, pkWinsLine, type SettlementData } from './settlement_data';
 
-export type Part = 'score' | 'radar' | 'frame' | 'rounds' | 'advice' | 'checkin';
+type Part = 'score' | 'radar' | 'frame' | 'rounds' | 'advice' | 'checkin';
 
 /** What a person puts onto their poster, and how it looks. Forgotten when the settlement closes. */
 export class PosterChoices {

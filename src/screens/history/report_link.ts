@@ -1,6 +1,6 @@
 import type { RedeemNet } from '../../backend/redeem_net';
 import type { MessageKey } from '../../l10n/translate';
-import { type Clock, wait } from '../../platform/clock';
+import { type Clock, within } from '../../platform/clock';
 import { textIn } from '../../platform/json_fields';
 import { logDebug, logError } from '../../platform/log';
 import { lessonOf } from '../../report/training_history_store';
@@ -29,7 +29,7 @@ export class ReportLink {
     if (!id) return { problem: 'reportLinkNotUploaded' };
 
     logDebug('Settlement', `claimTicket reportId=${id}`);
-    const reply = await this.#inTime(ticketMs, this.net.createReportClaimTicket(id));
+    const reply = await within(this.clock, ticketMs, this.net.createReportClaimTicket(id));
     if (!reply?.ok) {
       logError('Settlement', `share link failed: ${reply?.message ?? 'no answer'}`);
       return { problem: 'reportLinkFailed' };
@@ -49,7 +49,7 @@ export class ReportLink {
     const detail = this.settlement.detail.value;
     if (!detail) return undefined;
     const { courseCode } = lessonOf(detail.rxReport);
-    const list = await this.#inTime(lookUpMs, this.net.trainingReportList({ courseCode, pageSize: 5 }));
+    const list = await within(this.clock, lookUpMs, this.net.trainingReportList({ courseCode, pageSize: 5 }));
     if (!list?.ok) {
       logError('Settlement', `lookup cloudId failed: ${list?.message ?? 'no answer'}`);
       return undefined;
@@ -60,13 +60,5 @@ export class ReportLink {
       (uuid && reports.find(({ reportUuid }) => reportUuid === uuid)) ||
       reports.find((one) => one.scorePercent === detail.scorePercent && one.durationSec === detail.durationSec);
     return report?.id;
-  }
-
-  /** Undefined when it takes longer. The request itself goes on, and nobody hears its answer. */
-  async #inTime<Answer>(milliseconds: number, answer: Promise<Answer>): Promise<Answer | undefined> {
-    const over = new AbortController();
-    const first = await Promise.race([answer, wait(this.clock, milliseconds, over.signal)]);
-    over.abort();
-    return first ?? undefined;
   }
 }

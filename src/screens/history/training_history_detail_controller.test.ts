@@ -1,5 +1,5 @@
 import 'fake-indexeddb/auto';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { FakeClock } from '../../platform/fake/clock';
 import { FakeHistory } from '../../platform/fake/history';
 import { MemoryFiles } from '../../platform/fake/memory_files';
@@ -31,16 +31,13 @@ async function open(name: string, rxReport?: JsonMap) {
   return { training, history, id, arrive, clock, stored };
 }
 
-const settled = () => new Promise((resolve) => setTimeout(resolve, 20));
-
 test('a report gains what it lacks, and keeps what it has', async () => {
   const given = { courseId: demoLesson.courseId, cloudId: 7, doctorAdvice: '慢一点', diagnosis: [] };
   const { training, arrive, stored } = await open('gains', given);
   expect(training.rxReport.value).toEqual(given);
   arrive();
-  await settled();
   const completed = { ...given, kbId: demoLesson.kbId, diagnosis: [{ name: '耸肩代偿' }, {}, {}] };
-  expect(stored()).toMatchObject(completed);
+  await vi.waitFor(() => expect(stored()).toMatchObject(completed));
   expect(training.rxReport.value).toMatchObject(completed);
 });
 
@@ -49,14 +46,13 @@ test('an answer of the AI that arrives meanwhile wins', async () => {
   const answer = { diagnosis: [{ name: '圆肩', level: 'low' }], doctorAdvice: '多休息' };
   await history.change(id, ({ rxReport }) => ({ rxReport: { ...rxReport, ...answer } }));
   arrive();
-  await settled();
+  await new Promise((resolve) => setTimeout(resolve, 50)); // Long enough to write what must not be written.
   expect(stored()).toEqual({ courseId: demoLesson.courseId, ...answer });
 });
 
 test('a training without a report gets one', async () => {
   const { stored } = await open('none');
-  await settled();
-  expect(stored()).toMatchObject({ source: 'local_from_detail', scorePercent: 80 });
+  await vi.waitFor(() => expect(stored()).toMatchObject({ source: 'local_from_detail', scorePercent: 80 }));
 });
 
 test('nobody waits longer for the AI than it may take, and nothing goes on without the page', async () => {

@@ -1,8 +1,8 @@
 import type { ReadonlySignal } from '@preact/signals';
 import type { ComponentChildren } from 'preact';
 import { translate } from '../../l10n/translate';
-import { AccountPage } from './account_page';
-import css from './account_page.module.css';
+import { FormPage } from './form_page';
+import css from './form_page.module.css';
 import type { CodeBindController } from './code_bind_controller';
 import { FieldRow, PhoneProofRows, PhoneRow } from './field_row';
 import type { PwdBindController } from './pwd_bind_controller';
@@ -16,7 +16,7 @@ interface Props {
 }
 
 const ExtraBindPage = ({ binding, canSubmit, link, children }: Props) => (
-  <AccountPage
+  <FormPage
     header={<img class={css.icon} src="/assets/img/icon.png" alt={translate('appDisplayName')} />}
     title={translate('bindPhone')}
     button={translate('register')}
@@ -30,7 +30,7 @@ const ExtraBindPage = ({ binding, canSubmit, link, children }: Props) => (
     }
   >
     {children}
-  </AccountPage>
+  </FormPage>
 );
 
 export const CodeBindPage = ({ binding }: { binding: CodeBindController }) => (

@@ -1,10 +1,10 @@
 import { translate } from '../../l10n/translate';
-import { AccountPage } from './account_page';
+import { FormPage } from './form_page';
 import { PhoneProofRows } from './field_row';
 import type { PhoneBindController } from './phone_bind_controller';
 
 export const PhoneBindPage = ({ binding }: { binding: PhoneBindController }) => (
-  <AccountPage
+  <FormPage
     title={translate('bindPhone')}
     button={translate('bind')}
     work={binding.work}
@@ -12,5 +12,5 @@ export const PhoneBindPage = ({ binding }: { binding: PhoneBindController }) => 
     onSubmit={binding.bind}
   >
     <PhoneProofRows proof={binding.proof} />
-  </AccountPage>
+  </FormPage>
 );

@@ -1,11 +1,11 @@
 import { translate } from '../../l10n/translate';
-import { AccountPage } from './account_page';
+import { FormPage } from './form_page';
 import { Consent } from './consent';
 import { FieldRow, NewPasswordRows, PhoneProofRows } from './field_row';
 import type { RegisterController } from './register_controller';
 
 export const RegisterPage = ({ register }: { register: RegisterController }) => (
-  <AccountPage
+  <FormPage
     title={translate('register')}
     button={translate('register')}
     work={register.work}
@@ -22,5 +22,5 @@ export const RegisterPage = ({ register }: { register: RegisterController }) => 
     <PhoneProofRows proof={register.proof} />
     <NewPasswordRows password={register.password} repeated={register.repeated} />
     <Consent isAgree={register.isAgree} onChange={register.changeReadOK} terms={translate('serviceAgreement')} />
-  </AccountPage>
+  </FormPage>
 );

@@ -1,10 +1,10 @@
 import { translate } from '../../l10n/translate';
-import { AccountPage } from './account_page';
+import { FormPage } from './form_page';
 import { CodeRow, NewPasswordRows } from './field_row';
 import type { ResetPasswordController } from './reset_password_controller';
 
 export const ResetPasswordPage = ({ reset }: { reset: ResetPasswordController }) => (
-  <AccountPage
+  <FormPage
     title={translate('resetPassword')}
     button={translate('resetPassword')}
     work={reset.work}
@@ -12,5 +12,5 @@ export const ResetPasswordPage = ({ reset }: { reset: ResetPasswordController })
   >
     <NewPasswordRows password={reset.password} repeated={reset.repeated} />
     <CodeRow field={reset.code} sms={reset.sms} sendCode={reset.sendCode} />
-  </AccountPage>
+  </FormPage>
 );

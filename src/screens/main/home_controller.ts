@@ -10,10 +10,11 @@ import { localDay } from '../../platform/local_time';
 import type { Navigator, RouteName } from '../../platform/navigator';
 import type { Notifications } from '../../platform/notifications';
 import { roundHalfAway } from '../../platform/rounding';
+import { whenTrue } from '../../platform/when_true';
 import type { AppStore } from '../../stores/app_store';
 import type { UserStore } from '../../stores/user_store';
 import { showToast } from '../../ui/toast';
-import { PageData } from '../shared/page_data';
+import { PageData, silently } from '../shared/page_data';
 import { allowNotifications } from './allow_notifications';
 import type { StepCounter } from './step_counter';
 import { trainingFigures } from './training_figures';
@@ -44,17 +45,14 @@ const changingPages: readonly RouteName[] = [
 
 const minuteMs = 60_000;
 
-/** Nobody waits for these loads, so nobody is told when one fails: what was shown stays. */
-const untold = () => {};
-
 /** What the home tab shows, and what people are asked when the app starts. */
 export class HomeController {
-  readonly #plan = new PageData(() => this.#ofMember(null, () => this.phone.classroom.currentPlan()), untold);
+  readonly #plan = new PageData(() => this.#ofMember(null, () => this.phone.classroom.currentPlan()), silently);
   readonly #reports = new PageData(
     () => this.#ofMember([], () => this.phone.classroom.trainingReportList({ pageSize: 100 })),
-    untold,
+    silently,
   );
-  readonly #discovered = new PageData(() => this.phone.classroom.discover(), untold);
+  readonly #discovered = new PageData(() => this.phone.classroom.discover(), silently);
 
   /** The moment that plan and figures are shown for */
   readonly now = signal(0);
@@ -116,7 +114,7 @@ export class HomeController {
   async onReady() {
     if (this.#life.signal.aborted) return;
     this.steps.initStepData();
-    await this.#mayAsk();
+    await whenTrue(this.phone.mayAsk, this.#life.signal);
     if (this.#life.signal.aborted) return;
     void this.#askPermissions();
     void this.updates.upgrade(this.#life.signal);
@@ -127,13 +125,6 @@ export class HomeController {
     this.steps.onClose();
     for (const data of [this.#plan, this.#reports, this.#discovered]) data.onClose();
   };
-
-  #mayAsk() {
-    return new Promise<void>((resolve) => {
-      const end = this.phone.mayAsk.subscribe((may) => void (may && resolve()));
-      this.#life.signal.addEventListener('abort', end);
-    });
-  }
 
   /** Pulling a question down says no to it. */
   async #askPermissions() {

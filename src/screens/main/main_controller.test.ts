@@ -1,12 +1,19 @@
-import { signal } from '@preact/signals';
+import { computed, signal } from '@preact/signals';
 import { expect, test, vi } from 'vitest';
 import { FakeClock } from '../../platform/fake/clock';
 import { FakeHistory } from '../../platform/fake/history';
 import { Navigator } from '../../platform/navigator';
+import type { Destination } from '../shared/login_question';
 import { MainController } from './main_controller';
 
-function open({ isGuest = false, isFirst = false }) {
-  const login = { ask: vi.fn(async () => {}) };
+interface Person {
+  isGuest?: boolean;
+  isFirst?: boolean;
+  destination?: Destination;
+}
+
+function open({ isGuest = false, isFirst = false, destination }: Person) {
+  const login = { ask: vi.fn(async () => {}), takeDestination: () => destination };
   const voice = { syncAfterAuthChange: vi.fn(), deactivate: vi.fn() };
   const clock = new FakeClock();
   const navigator = new Navigator(new FakeHistory());
@@ -20,6 +27,7 @@ function open({ isGuest = false, isFirst = false }) {
     navigator,
     connectivity: { isOnline: signal(true) },
     clock,
+    isInFront: computed(() => navigator.top.value?.name === '/main-page'),
     loadVoice: async () => voice,
   });
   void main.onInit();
@@ -36,7 +44,7 @@ test('a guest starts in the classroom and is asked to log in for tabs that need 
 
   await main.select(4);
   expect(main.currentIndex.value).toBe(3);
-  expect(login.ask).toHaveBeenCalledOnce();
+  expect(login.ask).toHaveBeenCalledExactlyOnceWith({ tab: 4 });
 });
 
 test('a member opens every tab', async () => {
@@ -56,6 +64,21 @@ test('who is new on this phone is asked once who they are, before anything else'
   navigator.back();
   await clock.advance(0);
   expect([pages(), main.hasWelcomed.value]).toEqual([['/main-page'], true]);
+});
+
+test('who logs in to see a course gets there, newcomers after they have said who they are', async () => {
+  const openCourse = vi.fn();
+  const { main, clock, navigator } = open({ isFirst: true, destination: { open: openCourse } });
+  expect(main.currentIndex.value).toBe(1);
+  await clock.advance(60);
+  void navigator.replace(navigator.top.value!, '/sport_report');
+  await clock.advance(0);
+  expect(openCourse).not.toHaveBeenCalled();
+  navigator.back();
+  await clock.advance(0);
+  expect([openCourse.mock.calls.length, main.hasWelcomed.value]).toEqual([1, true]);
+
+  expect(open({ destination: { tab: 2 } }).main.currentIndex.value).toBe(2);
 });
 
 test.each([

@@ -1,7 +1,7 @@
 import { when, type RxTrainingReportItem } from '../../backend/redeem_reports';
 import { postureCourseCode } from '../../detection/posture_baseline';
 import { addDays, localDay, mondayOf } from '../../platform/local_time';
-import { mean } from '../../platform/numbers';
+import { mean, sum } from '../../platform/numbers';
 import { roundHalfAway } from '../../platform/rounding';
 import { axesOf } from '../../report/training_settlement';
 
@@ -24,7 +24,7 @@ export function profileStats(reports: readonly RxTrainingReportItem[], now: numb
   };
   return {
     trainingDays: new Set(times.filter((time) => time !== undefined).map(localDay)).size,
-    totalKcal: kcal.length > 0 ? kcal.reduce((sum, value) => sum + value) : undefined,
+    totalKcal: kcal.length > 0 ? sum(kcal) : undefined,
     avgScore: scores.length > 0 ? roundHalfAway(mean(scores)) : undefined,
     thisWeek: meanAxesOfWeek(weekStart),
     lastWeek: meanAxesOfWeek(addDays(weekStart, -7)),

@@ -8,10 +8,9 @@ import type { Navigator } from '../../platform/navigator';
 import type { Pedometer, PedometerAccess } from '../../platform/pedometer';
 import type { StorageService } from '../../platform/storage_service';
 import type { NotificationService } from '../../stores/notification_service';
-import type { UserStore } from '../../stores/user_store';
+import { usualStepGoal, type UserStore } from '../../stores/user_store';
 import { showToast } from '../../ui/toast';
 
-const usualGoal = 8000;
 const metresPerStep = 0.7;
 const kcalPerKm = 60 * 1.036; // Of someone who weighs 60 kg
 
@@ -31,7 +30,7 @@ export class StepCounter {
   readonly stepPermission = signal<PedometerAccess | undefined>(undefined);
   readonly goal = computed(() => {
     const goal = Number(this.phone.user.userData.value.goalStepCount);
-    return goal > 0 ? goal : usualGoal;
+    return goal > 0 ? goal : usualStepGoal;
   });
   readonly progress = computed(() => Math.min(1, this.todaySteps.value / this.goal.value));
   readonly distanceKmStr = computed(() => this.#estimate(1));

@@ -1,6 +1,7 @@
 import { when, type RxTrainingReportItem } from '../../backend/redeem_reports';
 import { decodeJsonMap } from '../../platform/json_fields';
 import { addDays, localDay, mondayOf } from '../../platform/local_time';
+import { sum } from '../../platform/numbers';
 import { roundHalfAway } from '../../platform/rounding';
 
 /** How much someone has trained, by their reports: this week, today and in all. */
@@ -18,8 +19,6 @@ export function trainingFigures(reports: readonly RxTrainingReportItem[], now: n
     todayTrainingKcal: kcal.length > 0 ? roundHalfAway(sum(kcal)) : undefined,
   };
 }
-
-const sum = (numbers: readonly number[]) => numbers.reduce((total, number) => total + number, 0);
 
 /** Older reports tell it only inside the text that the coach's advice came from. */
 function kcalOf({ kcal, rxReportJson }: RxTrainingReportItem): number | undefined {

@@ -39,7 +39,9 @@ async function open(answers: Record<string, Reply<unknown>> = {}, openIdWX: stri
   const weChat = new FakeWeChat();
   const navigator = new Navigator(new FakeHistory());
   void navigator.push('/account');
-  const account = new AccountController(net, user, new WXManager(weChat), navigator);
+  const account = new AccountController(net, user, new WXManager(weChat), navigator, (userId) =>
+    events.push(`trainings of ${userId}`),
+  );
   await account.onInit();
   events = [];
   const authorise = async (code = '42') => {
@@ -104,7 +106,7 @@ test.each([
 });
 
 test.each([
-  ['deleted', { isConfirmed: true, isTicked: true }, {}, ['logout', 'signed out', '注销成功']],
+  ['deleted', { isConfirmed: true, isTicked: true }, {}, ['logout', 'trainings of 7', 'signed out', '注销成功']],
   ['kept when the backend refuses', { isConfirmed: true, isTicked: true }, { logout: refusal }, ['logout']],
   ['kept when the box is not ticked', { isConfirmed: true, isTicked: false }, {}, ['请阅读并勾选']],
   ['kept after "cancel"', { isConfirmed: false, isTicked: true }, {}, []],

@@ -26,6 +26,8 @@ export class AccountController {
     private readonly user: Pick<UserStore, 'userData' | 'updateUserData' | 'changeUserData' | 'logout'>,
     private readonly weChat: Pick<WXManager, 'hasInstallWX' | 'auth'>,
     private readonly navigator: Navigator,
+    /** Deletes what the phone keeps of an account beyond its logout. */
+    private readonly forgetTrainings: (userId: number) => unknown,
   ) {}
 
   async onInit() {
@@ -102,6 +104,7 @@ export class AccountController {
   readonly #delete = async () => {
     const reply = await this.net.logout();
     if (!reply.ok) return;
+    void this.forgetTrainings(this.user.userData.value.userId!);
     void this.user.logout();
     showToast(translate('logoutSuccess'));
   };

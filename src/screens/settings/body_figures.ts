@@ -21,7 +21,7 @@ export function bodyFigures(record: LoginResponse, currentKg: number) {
 
 const idealBmi = 22;
 
-export const suggestGoalKg = (heightCm: number) => roundHalfAway((heightCm / 100) * idealBmi * (heightCm / 100));
+const suggestGoalKg = (heightCm: number) => roundHalfAway((heightCm / 100) * idealBmi * (heightCm / 100));
 
 /** Up to which BMI each category goes */
 const categories: readonly [below: number, name: MessageKey][] = [

@@ -1,29 +1,19 @@
-import type { ComponentProps } from 'preact';
 import { CustomAppBar } from '../../ui/custom_app_bar';
 import { Gallery } from '../../ui/gallery';
 import { TintedIcon } from '../../ui/tinted_icon';
 import css from './component_gallery_page.module.css';
-import { SharingSample } from './sharing_sample';
 import { SharedGallery } from '../shared/shared_gallery';
 import type { TestController } from './test_controller';
 
-interface Props extends ComponentProps<typeof SharingSample> {
+interface Props {
   test: TestController;
   screens: readonly string[];
   openScreen: (name: string) => void;
-  upgrade: () => void;
   addSampleTrainings: () => void;
 }
 
 /** For developers: opened by its address, `/test`. */
-export const ComponentGalleryPage = ({
-  test,
-  screens,
-  openScreen,
-  upgrade,
-  addSampleTrainings,
-  ...platform
-}: Props) => (
+export const ComponentGalleryPage = ({ test, screens, openScreen, addSampleTrainings }: Props) => (
   <div class={css.page}>
     <CustomAppBar title="TestView" centerTitle />
     <main class={css.body}>
@@ -46,7 +36,6 @@ export const ComponentGalleryPage = ({
       <Gallery>
         <SharedGallery />
       </Gallery>
-      <SharingSample {...platform} />
     </main>
     <div class={css.floating}>
       <button type="button" aria-label="Delete" onClick={test.delete}>
@@ -54,9 +43,6 @@ export const ComponentGalleryPage = ({
       </button>
       <button type="button" aria-label="Restore" disabled>
         <TintedIcon name="ui_restore" />
-      </button>
-      <button type="button" aria-label="Upgrade" onClick={upgrade}>
-        <TintedIcon name="ui_system_update" />
       </button>
     </div>
   </div>

@@ -2,15 +2,14 @@ import type { UpdatePersonalInformationRequest } from '../../backend/profile_net
 import { translate, translateWithParams } from '../../l10n/translate';
 import type { Navigator } from '../../platform/navigator';
 import type { ProfileStore } from '../../stores/profile_store';
-import type { UserStore } from '../../stores/user_store';
+import { usualStepGoal, type UserStore } from '../../stores/user_store';
 import { showToast } from '../../ui/toast';
 import { OneAtATime } from '../shared/one_at_a_time';
 import { showFailure } from '../shared/show_failure';
 
 const stepTargets = Array.from({ length: 100 }, (_, index) => String((100 - index) * 1000));
-const usualTarget = '8000';
 
-export const stepsText = (count: string) => translateWithParams('stepsAmount', { count });
+export const stepsText = (count: string | number) => translateWithParams('stepsAmount', { count });
 
 /** Changes what people show of themselves. Each answer is sent at once. */
 export class PersonInfomationController {
@@ -43,7 +42,7 @@ export class PersonInfomationController {
     const index = await this.navigator.push('KoSelectDialog', {
       title: translate('setTargetSteps'),
       items: stepTargets.map(stepsText),
-      index: stored < 0 ? stepTargets.indexOf(usualTarget) : stored,
+      index: stored < 0 ? stepTargets.indexOf(String(usualStepGoal)) : stored,
     });
     if (index !== undefined) await this.#change({ goalStepCount: stepTargets[index]! });
   };

@@ -1,5 +1,5 @@
 import { translate } from '../../l10n/translate';
-import type { UserStore } from '../../stores/user_store';
+import { usualStepGoal, type UserStore } from '../../stores/user_store';
 import { CustomAppBar } from '../../ui/custom_app_bar';
 import { SettingItemView3 } from '../shared/setting_item_view';
 import { UserAvatar } from '../shared/user_avatar';
@@ -47,7 +47,7 @@ export function PersonInfomationPage({ person, user, form }: Props) {
         <div class={css.rows}>
           <SettingItemView3
             title={translate('targetStepNumber')}
-            value={goalStepCount ? stepsText(goalStepCount) : '--'}
+            value={stepsText(goalStepCount || usualStepGoal)}
             onClick={person.changeStepTarget}
           />
         </div>

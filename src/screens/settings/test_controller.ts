@@ -9,7 +9,7 @@ declare module '../../platform/navigator' {
   }
 }
 
-const kind = { localName: '', icon: '', blueNameTag: '', deviceEnum: 'll_rope' } as const;
+const kind = { localName: '', icon: '', blueNameTag: '', deviceEnum: 'rope' } as const;
 const storedDevices = z.array(z.looseObject({ id: z.int() }));
 
 /** Shows that a list of devices outlives the run: each tap stores another one. */

@@ -3,6 +3,9 @@ import type { Reply } from '../../backend/reply';
 import { Newest } from '../../platform/newest';
 import { showFailure } from './show_failure';
 
+/** For loads that nobody waits for, and pages that say themselves what didn't arrive. */
+export const silently = () => {};
+
 /**
  * What a page shows once it has arrived; `PageDataView` shows the time until then. Only the newest load writes, and one
  * that fails leaves what is shown.
@@ -20,7 +23,7 @@ export class PageData<T> {
   readonly #loads = new Newest();
   #isClosed = false;
 
-  /** `tell` says why a load failed. Pages that load in the background hand in a silent one. */
+  /** `tell` says why a load failed, or is `silently`. */
   constructor(
     private readonly ask: (turn: AbortSignal) => Promise<Reply<T>>,
     private readonly tell: typeof showFailure = showFailure,

@@ -1,6 +1,6 @@
 import { useContext, useEffect, useState } from 'preact/hooks';
 import type { RedeemNet } from '../../backend/redeem_net';
-import { displayName, durationLabel, type RxCourseItem } from '../../backend/redeem_courses';
+import { bodyParts, displayName, durationLabel, type RxCourseItem } from '../../backend/redeem_courses';
 import { translate } from '../../l10n/translate';
 import { Surroundings } from '../../ui/surroundings';
 import { GradientButton } from './gradient_button';
@@ -21,8 +21,8 @@ export function PostureRecommendation({ classroom, ...findings }: Findings & { c
   useEffect(() => void pickCourse(classroom, findings).then(setCourse), []);
 
   if (!course) return null;
-  const { courseCode, bodyPart } = course;
-  const facts = [durationLabel(course), bodyPart].filter(Boolean);
+  const { courseCode } = course;
+  const facts = [durationLabel(course), ...bodyParts(course)].filter(Boolean);
   return (
     <section class={css.course}>
       <div>
@@ -42,8 +42,8 @@ export async function pickCourse(classroom: Classroom, findings: Findings): Prom
   const easy = await classroom.courses({ level: '1' });
   const courses = easy.ok && !easy.data.length ? await classroom.courses() : easy;
   if (!courses.ok) return undefined;
-  const bodyParts = bodyPartsFor(findings);
-  return courses.data.find(({ bodyPart }) => bodyParts.some((part) => bodyPart.includes(part))) ?? courses.data[0];
+  const wanted = bodyPartsFor(findings);
+  return courses.data.find(({ bodyPart }) => wanted.some((part) => bodyPart.includes(part))) ?? courses.data[0];
 }
 
 /** As the courses name them */

@@ -7,7 +7,8 @@ import { translate, translateWithParams } from '../../l10n/translate';
 import type { Clock } from '../../platform/clock';
 import { localDateTime, localDay } from '../../platform/local_time';
 import type { TrackStore } from '../../stores/track_store';
-import { PageData } from '../shared/page_data';
+import { PageData, silently } from '../shared/page_data';
+import { isRidden } from './statistics_controller';
 
 declare module '../../platform/navigator' {
   interface RouteMap {
@@ -22,10 +23,7 @@ const rankTypes = ['day', 'week', 'month'] as const;
 export class RankController {
   readonly currentIndex = signal(0);
   /** The board of the last tab stays until the new one has come. A refusal is told by the page itself. */
-  readonly rankData = new PageData(
-    () => this.#ask(),
-    () => {},
-  );
+  readonly rankData = new PageData(() => this.#ask(), silently);
 
   readonly myRankStr = computed(() => {
     const board = this.rankData.data.value;
@@ -66,7 +64,13 @@ export class RankController {
   };
 
   get scoreStr() {
-    return translateWithParams('repsAmount', { count: this.of.score });
+    const { deviceType, score } = this.of;
+    return isRidden(deviceType) ? `${score} m` : translateWithParams('repsAmount', { count: score });
+  }
+
+  /** What the board counts */
+  get countTitle() {
+    return isRidden(this.of.deviceType) ? `${translate('ridingDistance')} (m)` : translate('countColumn');
   }
 
   /** Empty for what isn't in the catalogue */

@@ -47,7 +47,7 @@ export const RankPage = ({ rank, user }: Props) => (
     <div class={css.heads}>
       <span>{translate('rankColumn')}</span>
       <span>{translate('userColumn')}</span>
-      <span>{translate('countColumn')}</span>
+      <span>{rank.countTitle}</span>
     </div>
     <main class={css.board} aria-busy={rank.rankData.isBusy}>
       <PageDataView of={rank.rankData}>

@@ -9,26 +9,27 @@ interface Props {
   /** One for each day, month or year */
   datas: readonly PullUpData[];
   dateType: StatisticsDateType;
+  unit: string;
 }
 
 const chartOf =
-  (column: 'exerciseNumber' | 'exerciseTime', unit: 'times' | 'secondsUnit', emptyRoom: string | undefined) =>
-  ({ datas, dateType }: Props) => {
+  (column: 'exerciseNumber' | 'exerciseTime', emptyRoom: string | undefined) =>
+  ({ datas, dateType, unit }: Props) => {
     if (!datas.some((bucket) => bucket[column] > 0)) {
       return <p class={`${css.chart} ${emptyRoom}`}>{translate('noData')}</p>;
     }
     const items = datas.map((bucket, index) => ({ label: labels[dateType](index, bucket), value: bucket[column] }));
     return (
       <div class={css.chart}>
-        <KoBarChar items={items} labelEvery={dateType === 'month' ? 3 : 1} unit={translate(unit)} />
+        <KoBarChar items={items} labelEvery={dateType === 'month' ? 3 : 1} unit={unit} />
       </div>
     );
   };
 
 /** How often */
-export const StatisticsChartFragment = chartOf('exerciseNumber', 'times', css.empty);
+export const StatisticsChartFragment = chartOf('exerciseNumber', css.empty);
 /** How long */
-export const StatisticsChartFasciagunFragment = chartOf('exerciseTime', 'secondsUnit', css.emptyTimed);
+export const StatisticsChartFasciagunFragment = chartOf('exerciseTime', css.emptyTimed);
 
 const labels: Record<StatisticsDateType, (index: number, bucket: PullUpData) => string> = {
   week: (_, { todayDate }) => new Intl.DateTimeFormat(locale.value, { weekday: 'short' }).format(parseTime(todayDate)),

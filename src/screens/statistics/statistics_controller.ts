@@ -1,7 +1,7 @@
 import { computed, signal } from '@preact/signals';
 import type { HistoryNet, PullUpData } from '../../backend/history_net';
 import type { Reply } from '../../backend/reply';
-import { plainKinds } from '../../devices/catalogue';
+import { plainKinds, smartBike } from '../../devices/catalogue';
 import { translate } from '../../l10n/translate';
 import type { Clock } from '../../platform/clock';
 import { localDay } from '../../platform/local_time';
@@ -42,11 +42,14 @@ interface Period extends Choice {
 export const fasciaGun = '筋膜枪';
 
 /** The kinds that are measured in time. They have no leaderboard. */
-export const timeDeviceTypes: readonly string[] = [
+const timeDeviceTypes: readonly string[] = [
   fasciaGun,
   '健身律动机',
   ...plainKinds.map(({ deviceCategory }) => deviceCategory),
 ];
+
+/** Bikes count metres, all others how often something was done. */
+export const isRidden = (deviceType: string) => deviceType === smartBike;
 
 type Column = 'exerciseNumber' | 'exerciseTime' | 'burnCalories';
 
@@ -106,9 +109,15 @@ export class StatisticsController {
 
   toRank = () => this.navigator.push('/rank', { deviceType: this.deviceType, score: this.totalExerciseNumber.value });
 
+  /** Of what is counted */
+  get unit() {
+    return isRidden(this.deviceType) ? 'm' : translate('times');
+  }
+
   /** What the figures of the history are called */
   get itemTitle() {
     if (this.deviceType === fasciaGun) return translate('massageTime');
+    if (isRidden(this.deviceType)) return translate('ridingDistance');
     return translate(this.isTimed ? 'exerciseTime' : 'exerciseFrequency');
   }
 

@@ -7,7 +7,7 @@ import { PillTabs } from '../../ui/pill_tabs';
 import { TintedIcon } from '../../ui/tinted_icon';
 import { PageDataView } from '../shared/page_data_view';
 import { StatisticsChartFasciagunFragment, StatisticsChartFragment } from './statistics_chart';
-import { fasciaGun, type StatisticsController } from './statistics_controller';
+import { fasciaGun, isRidden, type StatisticsController } from './statistics_controller';
 import css from './statistics_page.module.css';
 import { statisticsDateTypes } from './statistics_periods';
 
@@ -53,7 +53,11 @@ function Figures({ statistics }: Props) {
   const Chart = statistics.isTimed ? StatisticsChartFasciagunFragment : StatisticsChartFragment;
   return (
     <>
-      <Chart datas={statistics.convertList.value} dateType={statistics.shown.value.dateType} />
+      <Chart
+        datas={statistics.convertList.value}
+        dateType={statistics.shown.value.dateType}
+        unit={statistics.isTimed ? translate('secondsUnit') : statistics.unit}
+      />
       {statistics.hasRank && (
         <button type="button" class={css.rank} onClick={statistics.toRank}>
           {translate('sportRank')}
@@ -86,8 +90,8 @@ function Summary({ statistics }: Props) {
       ) : (
         <Card
           value={String(statistics.totalExerciseNumber.value)}
-          unit={translate('times')}
-          caption={translate('totalTrainingTimes')}
+          unit={statistics.unit}
+          caption={translate(isRidden(deviceType) ? 'ridingDistance' : 'totalTrainingTimes')}
           icon="total_sports_numbers"
           look={css.count}
         />
@@ -137,9 +141,7 @@ function History({ statistics }: Props) {
           <li key={todayDate}>
             <p>
               {statistics.itemTitle}
-              <b>
-                {statistics.isTimed ? KoDateTimeUtil.format(exerciseTime) : `${exerciseNumber} ${translate('times')}`}
-              </b>
+              <b>{statistics.isTimed ? KoDateTimeUtil.format(exerciseTime) : `${exerciseNumber} ${statistics.unit}`}</b>
             </p>
             <time>{todayDate}</time>
           </li>

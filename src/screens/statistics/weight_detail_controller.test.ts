@@ -14,6 +14,7 @@ function open(body: { age?: string; height?: string } = { age: '30', height: '17
     userId: 7,
     userData: signal({ ...noUser, sex: '男', goalBodyWeight: '60', ...body }),
     initWeight: signal(80),
+    saveCurrentWeight: vi.fn(),
   };
   const addBodyWeight = vi.fn(async () => ({ ok: true, data: null }) as const);
   const store = { currentDeviceCategory: '' };
@@ -25,13 +26,13 @@ function open(body: { age?: string; height?: string } = { age: '30', height: '17
     rows: page.weightMessureModel.value?.output.length ?? 0,
     score: page.score.value,
   });
-  return { clock, scale, page, addBodyWeight, shown };
+  return { clock, scale, page, user, addBodyWeight, shown };
 }
 
 const nothing = { isFinish: true, kg: 0, rows: 0, score: 0 };
 
 test('on the scale, the report, again with another weight, and never settled', async () => {
-  const { clock, scale, page, addBodyWeight, shown } = open();
+  const { clock, scale, page, user, addBodyWeight, shown } = open();
   await clock.advance(1000);
   scale.weigh(70);
   await clock.advance(1599);
@@ -40,6 +41,7 @@ test('on the scale, the report, again with another weight, and never settled', a
   const first = { isFinish: true, kg: 70, rows: 17, score: 94 };
   expect([shown(), page.weightProgress.value]).toEqual([first, 0.5]);
   expect(addBodyWeight).toHaveBeenLastCalledWith({ userId: 7, bodyWeight: 70, adc: 520 });
+  expect(user.saveCurrentWeight).toHaveBeenLastCalledWith(70);
 
   page.startMessure();
   expect(shown()).toEqual({ ...first, isFinish: false });

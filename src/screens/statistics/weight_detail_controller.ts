@@ -8,7 +8,7 @@ import { translate } from '../../l10n/translate';
 import { wait, type Clock } from '../../platform/clock';
 import { guarded, logDebug } from '../../platform/log';
 import { Newest } from '../../platform/newest';
-import { clamp } from '../../platform/numbers';
+import { clamp, wholeNumberIn } from '../../platform/numbers';
 import type { UserStore } from '../../stores/user_store';
 import { showToast } from '../../ui/toast';
 import { WeightMessureModel } from './weight_messure_model';
@@ -37,6 +37,12 @@ export class WeightDetailController {
     return model && new WeightMessureModel(this.weightData.value, model, this.user.userData.value);
   });
 
+  /** Nobody gets a report who hasn't told how old and how tall they are. */
+  readonly isBodyKnown = computed(() => {
+    const { age, height } = this.user.userData.value;
+    return wholeNumberIn(age) !== undefined && wholeNumberIn(height) !== undefined;
+  });
+
   readonly score = computed(() => {
     const bmi = this.algorithmModel.value?.bmi;
     return bmi ? Math.trunc((Math.min(bmi, bestBmi) / Math.max(bmi, bestBmi)) * 100) : 0;
@@ -56,7 +62,7 @@ export class WeightDetailController {
 
   constructor(
     private readonly link: AiLink,
-    private readonly user: Pick<UserStore, 'userId' | 'userData' | 'initWeight'>,
+    private readonly user: Pick<UserStore, 'userId' | 'userData' | 'initWeight' | 'saveCurrentWeight'>,
     private readonly net: Pick<ProfileNet, 'addBodyWeight'>,
     private readonly store: Pick<DevicesStore, 'currentDeviceCategory'>,
     private readonly clock: Clock,
@@ -112,21 +118,23 @@ export class WeightDetailController {
     if (!turn.aborted) this.algorithmModel.value = model;
     // Someone else may have signed in by now.
     if (userId === null || userId !== this.user.userId) return;
-    void this.net.addBodyWeight({ userId, bodyWeight: weightKG(reading), adc: reading.adc });
+    const bodyWeight = weightKG(reading);
+    const reply = await this.net.addBodyWeight({ userId, bodyWeight, adc: reading.adc });
+    // The home tab must not go on showing the last one.
+    if (reply.ok && userId === this.user.userId) this.user.saveCurrentWeight(bodyWeight);
   }
 
   /** Nothing for people whose age or height isn't known in whole numbers */
   async #getAlgorithm(reading: WeightData) {
-    const { sex, age, height } = this.user.userData.value;
-    if (!isWhole(age) || !isWhole(height)) return undefined;
+    const { userData } = this.user;
+    const [age, heightCm] = [wholeNumberIn(userData.value.age), wholeNumberIn(userData.value.height)];
+    if (age === undefined || heightCm === undefined) return undefined;
     return this.link.getAlgorithm({
-      sex: sex === '男' ? 0 : 1,
-      age: Number(age),
-      heightCm: Number(height),
+      sex: userData.value.sex === '男' ? 0 : 1,
+      age,
+      heightCm,
       adc: reading.adc,
       weightKg: weightKG(reading),
     });
   }
 }
-
-const isWhole = (text: string | null): text is string => /^\s*[+-]?\d+\s*$/.test(text ?? '');

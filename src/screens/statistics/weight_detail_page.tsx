@@ -1,3 +1,4 @@
+import { useContext } from 'preact/hooks';
 import { bodyScale } from '../../devices/catalogue';
 import { shownName } from '../../devices/device_texts';
 import { weightKG } from '../../devices/weight_kg';
@@ -7,6 +8,7 @@ import { dp } from '../../ui/dp';
 import { KButton } from '../../ui/ko_button';
 import { KoLoadingView } from '../../ui/ko_loading_view';
 import { ProgressRing } from '../../ui/progress_ring';
+import { Surroundings } from '../../ui/surroundings';
 import type { WeightDetailController } from './weight_detail_controller';
 import css from './weight_detail_page.module.css';
 
@@ -34,12 +36,18 @@ const Measuring = () => (
 );
 
 function Result({ scale }: Props) {
+  const { navigator } = useContext(Surroundings);
   const report = scale.weightMessureModel.value;
   return (
     <>
       <main class={css.result}>
         <Weight scale={scale} />
-        <p class={css.score}>{translateWithParams('scaleScore', { score: scale.score.value })}</p>
+        {report && <p class={css.score}>{translateWithParams('scaleScore', { score: scale.score.value })}</p>}
+        {!scale.isBodyKnown.value && (
+          <button type="button" class={css.unknown} onClick={() => navigator.push('/PERSON_INFOMATION')}>
+            {translate('scaleNeedsBody')}
+          </button>
+        )}
         {report && (
           <table>
             <tbody>
@@ -65,7 +73,7 @@ function Result({ scale }: Props) {
 
 function Weight({ scale }: Props) {
   const [whole, tenth] = weightKG(scale.weightData.value).toFixed(1).split('.');
-  const bmi = scale.algorithmModel.value?.bmi.toFixed(0) ?? '';
+  const bmi = scale.algorithmModel.value?.bmi.toFixed(0);
   return (
     <div class={css.ring}>
       <ProgressRing
@@ -80,9 +88,7 @@ function Weight({ scale }: Props) {
           {whole}.<small>{tenth}</small>
           <sup>kg</sup>
         </output>
-        <p>
-          BMI{bmi}|{scale.weightMessureModel.value?.bmiJudge}
-        </p>
+        <p>{bmi === undefined ? '\u00a0' : `BMI${bmi}|${scale.weightMessureModel.value?.bmiJudge}`}</p>
       </ProgressRing>
     </div>
   );

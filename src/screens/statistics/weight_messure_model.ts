@@ -3,7 +3,7 @@ import { weightKG } from '../../devices/weight_kg';
 import { translate, translateWithParams, type MessageKey } from '../../l10n/translate';
 
 /** One row of the report */
-export interface WeightItemData {
+interface WeightItemData {
   title: string;
   /** Empty where there is nothing to judge */
   judge: string;
@@ -19,7 +19,7 @@ export interface Body {
 }
 
 /** The label of the first band that ends above x. A value on a border belongs to the band above. */
-export function findT<Label>(thresholds: readonly number[], labels: readonly Label[], x: number): Label {
+function findT<Label>(thresholds: readonly number[], labels: readonly Label[], x: number): Label {
   if (thresholds.length !== labels.length) throw new Error('Each band needs a label.');
   const band = thresholds.findIndex((threshold) => threshold > x);
   return labels[Math.max(0, band)]!;

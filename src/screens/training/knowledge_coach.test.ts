@@ -34,16 +34,17 @@ let run: AbortController;
 const phase = signal<Phase>('idle');
 const engine = { actionTimeline: undefined as PoseActionTimeline | undefined, coachingAdviceEnabled: true };
 
-async function open(document: JsonMap | Promise<JsonMap> = course) {
+/** The classroom answers with one document after the other, and stays with the last. */
+async function open(...documents: (JsonMap | Promise<JsonMap>)[]) {
   clock = new FakeClock();
   phase.value = 'idle';
   engine.coachingAdviceEnabled = true;
   run = new AbortController();
-  const lesson = { id: 'C01-L7', jsonMd5: undefined };
+  const lesson = { id: 'C01-L7', jsonUrl: '/c01.json', jsonMd5: undefined };
   const opened = await lessonOnShow(clock);
   ({ video, player, voice, speech } = opened);
   const catalog = new CourseKnowledgeBaseCatalog(async () => '');
-  catalog.remoteLoader = async () => document;
+  catalog.remoteLoader = async () => (documents.length > 1 ? documents.shift() : (documents[0] ?? course));
   panel = new CoachPanel();
   const warmUp = new KnowledgeWarmUp(speech, opened.cache, phase, clock);
   coach = new KnowledgeCoach({ lesson, catalog, warmUp, engine, video, speech, panel, phase, clock });
@@ -90,6 +91,13 @@ test('a lesson is introduced, explained and rests, and its lines are heard in ti
   await voice.end();
   const heard = ['欢迎', '深蹲', '休息一下吧', '弓步'].map((text) => speech.prepareUtteranceCached(text));
   expect(voice.spoken).toEqual(await Promise.all(heard)); // All were made before they were due.
+});
+
+test('what couldn’t be had when the screen opened is asked for again by the next start', async () => {
+  await open(Promise.reject(new Error('no connection')), course);
+  expect(coach.knowledgeBase.value).toBeUndefined();
+  await begin();
+  expect(coach.knowledgeBase.value?.hasSegments).toBe(true);
 });
 
 test('a skipped rest goes on at once; one without an end never leads back', async () => {

@@ -1,6 +1,6 @@
 import { effect, signal, untracked, type ReadonlySignal } from '@preact/signals';
 import type { DetectionEngine } from '../../detection/detection_engine';
-import { type Clock, wait } from '../../platform/clock';
+import { type Clock, wait, within } from '../../platform/clock';
 import { guarded, logDebug } from '../../platform/log';
 import { CourseCoachingPolicy } from '../../pose/course/course_coaching_policy';
 import type { CourseKbSegment } from '../../pose/course/course_kb_segment';
@@ -16,7 +16,7 @@ import type { Phase } from './phase';
 import type { Step } from './session_flow';
 
 interface Needs {
-  lesson: Pick<Lesson, 'id' | 'jsonMd5'>;
+  lesson: Pick<Lesson, 'id' | 'jsonUrl' | 'jsonMd5'>;
   catalog: Pick<CourseKnowledgeBaseCatalog, 'invalidate' | 'load' | 'hasKnowledgeBase'>;
   warmUp: KnowledgeWarmUp;
   engine: Pick<DetectionEngine, 'actionTimeline' | 'coachingAdviceEnabled'>;
@@ -66,8 +66,9 @@ export class KnowledgeCoach {
   /** A step of each start: the engine learns what the lesson asks for when, and the first lines are made. */
   prepare: Step = async (run) => {
     const { lesson, catalog, engine, warmUp, clock } = this.needs;
-    const isExpected = this.#loading !== undefined || catalog.hasKnowledgeBase(lesson.id);
-    if (!this.knowledgeBase.peek() && isExpected) await Promise.race([this.load(), wait(clock, patienceMs, run)]);
+    // Perhaps there was no connection when the screen opened.
+    const isExpected = lesson.jsonUrl !== undefined || catalog.hasKnowledgeBase(lesson.id);
+    if (!this.knowledgeBase.peek() && isExpected) await within(clock, patienceMs, this.load(), run);
     if (run.aborted) return;
 
     const base = this.knowledgeBase.peek();

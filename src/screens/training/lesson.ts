@@ -44,6 +44,8 @@ export function readLesson(given: LessonArguments = {}) {
     /** Names video and knowledge base. */
     id: textIn(given.id) || undefined,
     videoMd5: trimmed(given.videoMd5)?.toLowerCase(),
+    /** Of the knowledge base that the classroom has for it. */
+    jsonUrl: trimmed(given.jsonUrl),
     jsonMd5: trimmed(given.jsonMd5)?.toLowerCase(),
     /** Reports of lessons without one stay on the phone. */
     courseCode: trimmed(given.courseCode),

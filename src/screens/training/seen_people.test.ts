@@ -14,16 +14,26 @@ function someone(score: number, visibility = 0.9): PoseData {
 const [good, better, faint] = [someone(0.5), someone(0.8), someone(0.9, 0.54)];
 const knee = { joint: 'leftKnee', degrees: 20, text: '' };
 
-type Given = 'phase' | 'correction' | 'pulse' | 'score' | 'isUserMissing' | 'isPlaying' | 'positionMs';
+type Given =
+  | 'phase'
+  | 'correction'
+  | 'pulse'
+  | 'score'
+  | 'isUserMissing'
+  | 'isPlaying'
+  | 'positionMs'
+  | 'isCoachSeen'
+  | 'isSettled';
 
 function screen(given: Partial<Record<Given, unknown>>) {
   const { phase = 'running', correction, pulse, score = 0.8, isUserMissing = false } = given;
-  const { isPlaying = true, positionMs = 10_000 } = given;
+  const { isPlaying = true, positionMs = 10_000, isCoachSeen = true, isSettled = true } = given;
   const actionTimeline = { compareAt: (ms: number) => ms > 6000 };
   const display = new PoseBloc();
   display.startDetection();
   display.updateDisplaySnapshot({
     userPose: good,
+    targetPose: isCoachSeen ? better : undefined,
     comparisonResult: { ...nothingCompared, similarityScore: score as number, jointAnglesDifference: { leftKnee: 20 } },
     isUserMissing: isUserMissing as boolean,
   });
@@ -34,6 +44,7 @@ function screen(given: Partial<Record<Given, unknown>>) {
     engine: {
       display,
       actionTimeline,
+      session: { canDeliverCoaching: isSettled },
       poseAssigner: { lastSnapshots: [{ pose: good }, { pose: better }, { pose: faint }, {}] },
     },
     mainView: { correction: signal(correction) },
@@ -71,6 +82,9 @@ test.each([
   ['idle', { isUserMissing: true, score: 0.2 }],
   ['idle', { isPlaying: false, score: 0.2 }],
   ['idle', { positionMs: 2000, score: 0 }],
+  ['idle', { isCoachSeen: false, score: 0 }],
+  ['idle', { isSettled: false, score: 0.4 }],
+  ['good', { isSettled: false }],
   ['good', { score: 0.7 }],
   ['bad', { score: 0.69 }],
   ['bad', { correction: knee }],

@@ -50,11 +50,16 @@ export function markedPeople(training: TrainingParts): People<PoseData & SeenPer
 const labelOf = ({ joint, degrees }: Correction) =>
   `${translateWithParams('correctionOff', { joint: jointName(joint) })} ${degrees}°`;
 
-/** How well the person does, for the border around their picture. Who only listens or rests does nothing wrong. */
+/**
+ * How well the person does, for the border around their picture. Who only listens or rests does nothing wrong, nor does
+ * anybody in the first seconds, while they find into the movement.
+ */
 export function formOf({ flow, engine, mainView, video }: TrainingParts): FormBorderState {
-  const { isUserMissing, comparisonResult } = engine.display;
+  const { isUserMissing, comparisonResult, targetPose } = engine.display;
   const isCompared = video.isPlaying && engine.actionTimeline?.compareAt(video.positionMs) !== false;
   if (flow.phase.value !== 'running' || isUserMissing.value || !isCompared) return 'idle';
+  if (mainView.correction.value) return 'bad';
   const score = comparisonResult.value?.similarityScore ?? 0;
-  return mainView.correction.value || score < goodScore ? 'bad' : 'good';
+  if (score >= goodScore) return 'good';
+  return comparisonResult.value && targetPose.value && engine.session?.canDeliverCoaching ? 'bad' : 'idle';
 }

@@ -1,6 +1,10 @@
 import { signal } from '@preact/signals';
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { TrainingAnalysisReport, TrainingAnalysisSegment } from '../../pose/record/training_analysis';
+import type {
+  TrainingAnalysisReport,
+  TrainingAnalysisSegment,
+  TrainingComparisonSample,
+} from '../../pose/record/training_analysis';
 import type { PoseVoiceCommand, PoseVoiceCommandHandler } from '../../voice/pose_voice_commands';
 import type { VoiceAssistantService } from '../../voice/voice_assistant_service';
 import type { Phase } from './phase';
@@ -10,6 +14,8 @@ import { VoiceControl } from './voice_control';
 
 const phase = signal<Phase>('idle');
 const latestSegment = signal<TrainingAnalysisSegment | undefined>(undefined);
+const latestAdvice = signal<string | undefined>(undefined);
+const latestSegmentSamples: TrainingComparisonSample[] = [];
 const done: string[] = [];
 const note = (name: string) => async (how?: unknown) => void done.push(how === undefined ? name : `${name} ${how}`);
 
@@ -25,7 +31,7 @@ const training = {
   },
   video: { positionMs: 30_900, durationMs: 60_000 },
   camera: { isSkeletonShown: signal(true), switchLens: note('switch camera') },
-  engine: { session: { latestSegment } },
+  engine: { session: { latestSegment, latestAdvice, latestSegmentSamples } },
   mainView: { swap: note('swap') },
   live: { isEnabled: signal(false), setEnabled: note('coaching') },
 } as unknown as TrainingParts;
@@ -33,6 +39,7 @@ const training = {
 const contextStore = {
   registerPoseTraining: vi.fn(),
   updateProgress: vi.fn(),
+  updateLatestSegment: vi.fn(),
   updateLatestCompletedSegment: vi.fn(),
   updateLatestReport: vi.fn(),
 };
@@ -64,7 +71,9 @@ test.each<[PoseVoiceCommand, Phase, string | undefined, string]>([
   expect(done).toEqual(action ? [action] : []);
 });
 
-test('the AI learns of segments and of the report, but not of a match', () => {
+test('the AI learns of advice, of segments and of the report, but not of a match', () => {
+  latestAdvice.value = '动起来';
+  expect(contextStore.updateLatestSegment).toHaveBeenCalledWith(latestSegmentSamples, '动起来');
   const segment = { advice: '再蹲低一点' } as TrainingAnalysisSegment;
   latestSegment.value = segment;
   expect(contextStore.updateProgress).toHaveBeenCalledWith(30, 0.515);
@@ -74,7 +83,7 @@ test('the AI learns of segments and of the report, but not of a match', () => {
   expect(contextStore.updateLatestReport).not.toHaveBeenCalled();
   training.flow.onMeasured({ report, match: undefined, followedShare: 1 });
   expect(contextStore.updateLatestReport).toHaveBeenCalledWith(report);
-  latestSegment.value = undefined;
+  latestSegment.value = latestAdvice.value = undefined;
 });
 
 test('a lesson that closes late leaves the next one its voice', () => {

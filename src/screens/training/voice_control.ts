@@ -1,4 +1,4 @@
-import { computed, effect, untracked } from '@preact/signals';
+import { effect, untracked } from '@preact/signals';
 import { ackFor, type PoseVoiceCommand, type PoseVoiceCommandHandler } from '../../voice/pose_voice_commands';
 import type { VoiceAssistantService } from '../../voice/voice_assistant_service';
 import type { Measured } from './report/session_report';
@@ -23,13 +23,15 @@ export class VoiceControl {
     assistant.setPoseTrainingActive(true);
     assistant.poseVoiceCommandHandler = this.#carryOut;
     flow.onMeasured = this.#tellReport;
-    const latestSegment = computed(() => engine.session?.latestSegment.value);
     this.#endWatch = effect(() => {
-      const segment = latestSegment.value;
-      if (!segment) return;
+      const { session } = engine;
+      const segment = session?.latestSegment.value;
+      const advice = session?.latestAdvice.value; // Comes before the first segment, too: to those who stand still.
+      if (!session || !(segment || advice)) return;
       untracked(() => {
         this.#tellProgress();
-        assistant.contextStore.updateLatestCompletedSegment(segment, segment.advice);
+        if (segment) assistant.contextStore.updateLatestCompletedSegment(segment, segment.advice);
+        else assistant.contextStore.updateLatestSegment(session.latestSegmentSamples, advice);
       });
     });
   }

@@ -1,5 +1,5 @@
 import { computed, signal } from '@preact/signals';
-import { bodyScale, series } from '../../../devices/catalogue';
+import { bodyScale, isInSeriesTab } from '../../../devices/catalogue';
 import { shownName } from '../../../devices/device_texts';
 import type { DevicesStore } from '../../../devices/devices_store';
 import type { NomalDevicesStore } from '../../../devices/nomal_devices_store';
@@ -30,10 +30,7 @@ export class ManualBindController {
   readonly tabIndex = signal(0);
   readonly searchText = signal('');
   readonly allDevices: readonly Choice[];
-  readonly shown = computed(() => {
-    const names = [undefined, series.accessories, series.machines][this.tabIndex.value];
-    return this.allDevices.filter(({ name }) => !names || names.includes(name));
-  });
+  readonly shown = computed(() => this.allDevices.filter(({ name }) => isInSeriesTab(name, this.tabIndex.value)));
   /** By the name that people see, or the Chinese one that stands on the device */
   readonly searchResults = computed(() => {
     const wanted = this.searchText.value.trim().toLowerCase();

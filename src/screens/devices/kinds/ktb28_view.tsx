@@ -14,7 +14,7 @@ export function KTB28View({ device }: { device: KTB28Controller }) {
         <WorkoutMetricPanel
           device={device}
           battery={-1} // It never tells.
-          speed={String(Math.trunc(device.averageSpeed))}
+          speed={String(device.averageSpeed)}
         />
       }
       actions={

@@ -22,7 +22,7 @@ export function VOBView({ device }: { device: VOBController }) {
       <CustomBleCard
         icon="total_sports_numbers"
         value={String(count)}
-        unit={translate('repsUnit')}
+        unit={translate('times')}
         caption={translate('totalHops')}
       />
       <CustomBleCard

@@ -50,7 +50,8 @@ test('it can be reconnected from there; a connection that was given up is no fai
   device.isGivenUp = false;
   device.isProvisioning = true;
   lose();
-  expect(names()).toEqual(['/main-page']);
+  bleEnvController.add(true); // As whenever someone comes back to the app, from the Wi-Fi settings too.
+  expect([names(), device.link.mock.calls.length]).toEqual([['/main-page'], 1]);
   device.isProvisioning = false;
   lose();
   guard.onClose();

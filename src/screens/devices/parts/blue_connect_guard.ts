@@ -19,11 +19,11 @@ export class BlueConnectGuard {
     this.#ends = [
       this.device.deviceState.subscribe((state) => {
         if (state !== 'DISCONNECTED') this.#closeSheet();
-        else if (!isFirst && !this.device.isProvisioning && !this.device.isGivenUp) void this.#showBleError();
+        else if (!isFirst && !this.#isMeant) void this.#showBleError();
         isFirst = false;
       }),
       this.manager.bleEnvController.subscribe((isOn) => {
-        if (isOn && this.device.deviceState.peek() === 'DISCONNECTED') void this.device.link();
+        if (isOn && this.device.deviceState.peek() === 'DISCONNECTED' && !this.#isMeant) void this.device.link();
       }),
     ];
   }
@@ -31,6 +31,11 @@ export class BlueConnectGuard {
   onClose() {
     for (const end of this.#ends) end();
     this.#closeSheet();
+  }
+
+  /** It is disconnected because someone wants it so. */
+  get #isMeant() {
+    return this.device.isProvisioning || this.device.isGivenUp;
   }
 
   async #showBleError() {

@@ -3,12 +3,12 @@ import { useContext, useEffect } from 'preact/hooks';
 import type { BaseDeiviceController } from '../../../devices/base_deivice_controller';
 import { Surroundings } from '../../../ui/surroundings';
 import { BlueConnectGuard } from './blue_connect_guard';
-import { DeviceSurroundings } from './surroundings';
+import { DevicePageSurroundings } from './surroundings';
 
 /** Around every device page: tells of a lost connection, and takes it up again when Bluetooth is back. */
 export function BlueConnectView({ device, children }: { device: BaseDeiviceController; children: ComponentChildren }) {
   const { navigator } = useContext(Surroundings);
-  const { manager } = useContext(DeviceSurroundings);
+  const { manager } = useContext(DevicePageSurroundings);
   useEffect(() => {
     const guard = new BlueConnectGuard(device, manager, navigator);
     guard.onInit();

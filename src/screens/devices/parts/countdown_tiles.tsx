@@ -32,7 +32,7 @@ export function StatusCard({ device }: { device: Timed }) {
   );
 }
 
-export const CountCard = ({ device, unit = translate('repsUnit') }: Props & { unit?: string }) => (
+export const CountCard = ({ device, unit = translate('times') }: Props & { unit?: string }) => (
   <CustomBleCard icon="total_sports_numbers" value={device.countStr} unit={unit} caption={device.countExplain} />
 );
 

@@ -37,7 +37,7 @@ export const ItemBlueDataView2 = ({ title, trailing }: { title: string; trailing
   </CardContainerView>
 );
 
-export interface ItemData2Model {
+interface ItemData2Model {
   value: string;
   unit: string;
   label: string;

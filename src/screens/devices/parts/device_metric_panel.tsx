@@ -7,7 +7,7 @@ import { DeviceGlassPanel } from './device_glass_panel';
 import css from './device_metric_panel.module.css';
 import { Figure } from './figure';
 
-export interface DeviceMetricItem {
+interface DeviceMetricItem {
   label: string;
   value: string;
   unit?: string;

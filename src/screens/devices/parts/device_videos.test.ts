@@ -3,7 +3,7 @@ import { connectionFailure } from '../../../backend/reply';
 import { FakeHistory } from '../../../platform/fake/history';
 import { Navigator } from '../../../platform/navigator';
 import { DeviceVideos } from './device_videos';
-import type { DeviceSurroundings } from './surroundings';
+import type { DevicePageSurroundings } from './surroundings';
 
 const video = { videoLink: 'squat.mp4', videoPreview: '', deviceCategoryName: '', materialName: 'Squats' };
 
@@ -19,7 +19,7 @@ function open() {
     '单杠',
     {
       courses,
-      music: { pause: () => log.push('music paused') } as unknown as DeviceSurroundings['music'],
+      music: { pause: () => log.push('music paused') } as unknown as DevicePageSurroundings['music'],
       track: { trackBegin: (name) => log.push(`begin ${name}`), trackEnd: (name) => log.push(`end ${name}`) },
     },
     navigator,

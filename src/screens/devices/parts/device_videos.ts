@@ -2,7 +2,7 @@ import { signal, type Signal } from '@preact/signals';
 import type { CategoryCourse, CourseData } from '../../../backend/course_net';
 import type { Reply } from '../../../backend/reply';
 import type { Navigator } from '../../../platform/navigator';
-import type { DeviceSurroundings } from './surroundings';
+import type { DevicePageSurroundings } from './surroundings';
 
 const pageName = '设备教程视频页面';
 
@@ -15,7 +15,7 @@ export class DeviceVideos {
 
   constructor(
     private readonly deviceCategory: string,
-    private readonly around: Pick<DeviceSurroundings, 'courses' | 'music' | 'track'>,
+    private readonly around: Pick<DevicePageSurroundings, 'courses' | 'music' | 'track'>,
     private readonly navigator: Navigator,
   ) {}
 

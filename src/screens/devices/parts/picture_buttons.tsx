@@ -4,7 +4,7 @@ import { Surroundings } from '../../../ui/surroundings';
 import { MusicCover } from './music_cover';
 import { showMusicDialog } from './music_dialog_route';
 import css from './picture_buttons.module.css';
-import { DeviceSurroundings } from './surroundings';
+import { DevicePageSurroundings } from './surroundings';
 
 const soundless = ['筋膜枪', '健身律动机'];
 
@@ -21,7 +21,7 @@ export const PictureButtons = ({ deviceCategory }: { deviceCategory: string }) =
 
 /** What plays, as a disc that turns. Whoever leaves the page ends the music. */
 function MusicBtn({ deviceType }: { deviceType: string }) {
-  const { music } = useContext(DeviceSurroundings);
+  const { music } = useContext(DevicePageSurroundings);
   const { navigator } = useContext(Surroundings);
   useEffect(() => {
     void music.fetchDatas(deviceType);
@@ -52,7 +52,7 @@ const sounds = {
 } as const;
 
 function SoundBtn() {
-  const { soundState, next } = useContext(DeviceSurroundings).sounds;
+  const { soundState, next } = useContext(DevicePageSurroundings).sounds;
   const { icon, label } = sounds[soundState.value];
   return (
     <button type="button" class={css.sound} aria-label={translate(label)} onClick={next}>

@@ -6,7 +6,7 @@ import type { SoundStore } from '../../../devices/sound_store';
 import type { TrackStore } from '../../../stores/track_store';
 
 /** What parts of device pages need beside the device's controller, so that every page needn't hand it on. */
-export interface DeviceSurroundings {
+export interface DevicePageSurroundings {
   manager: Pick<KoBuleManager, 'bleEnvController'>;
   music: MusicStore;
   sounds: Pick<SoundStore, 'soundState' | 'next'>;
@@ -15,4 +15,4 @@ export interface DeviceSurroundings {
 }
 
 /** Given by the frame around each device page. */
-export const DeviceSurroundings = createContext({} as DeviceSurroundings);
+export const DevicePageSurroundings = createContext({} as DevicePageSurroundings);

@@ -1,11 +1,11 @@
 import { useContext, useEffect, useMemo } from 'preact/hooks';
 import { Surroundings } from '../../../ui/surroundings';
 import { DeviceVideos } from './device_videos';
-import { DeviceSurroundings } from './surroundings';
+import { DevicePageSurroundings } from './surroundings';
 
 /** Loaded once, when the list appears */
 export function useDeviceVideos(deviceCategory: string, fetch: 'fetchVideos' | 'fetchAll') {
-  const around = useContext(DeviceSurroundings);
+  const around = useContext(DevicePageSurroundings);
   const { navigator } = useContext(Surroundings);
   const videos = useMemo(() => new DeviceVideos(deviceCategory, around, navigator), [deviceCategory]);
   useEffect(() => {

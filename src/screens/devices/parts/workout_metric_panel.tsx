@@ -18,7 +18,7 @@ export function WorkoutMetricPanel({ device, battery, speed }: Props) {
     <DeviceMetricPanel
       device={device}
       battery={battery}
-      primary={{ label: translate('totalHops'), value: String(count), unit: translate('repsUnit') }}
+      primary={{ label: translate('totalHops'), value: String(count), unit: translate('times') }}
       secondary={[
         { label: translate('runningTime'), value: format(time) },
         { label: translate('meanVelocity'), value: speed, unit: translate('repsPerMinute') },

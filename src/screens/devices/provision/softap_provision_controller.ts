@@ -211,8 +211,8 @@ export class SoftApProvisionController {
   /** The phone is about to leave for the hotspot, and the bike with it. That is no lost connection. */
   async #disconnectBle() {
     const { bike, clock } = this.app;
-    if (!bike.isConnect) return;
     bike.isProvisioning = true;
+    if (!bike.isConnect) return;
     bike.disconnect();
     await wait(clock, 300);
   }

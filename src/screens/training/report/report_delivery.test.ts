@@ -13,7 +13,7 @@ vi.mock('../../../ui/toast', () => ({ showToast: vi.fn() }));
 const aiReply = JSON.stringify({ summary: '膝盖再稳一点', speakSummary: '做得好。**加油**' });
 const lesson = { title: '全身热身' };
 let clock: FakeClock;
-let phone: ReturnType<typeof phoneAndClassroom>;
+let phone: Awaited<ReturnType<typeof phoneAndClassroom>>;
 let panel: CoachPanel;
 let delivery: ReportDelivery;
 let archive: SessionArchive;
@@ -27,7 +27,7 @@ beforeEach(async () => {
   said.length = 0;
   push.mockClear();
   clock = new FakeClock();
-  phone = phoneAndClassroom(clock);
+  phone = await phoneAndClassroom(clock);
   panel = new CoachPanel();
   phase.value = 'ended';
   ask = () => new Promise((resolve) => (answer = resolve));

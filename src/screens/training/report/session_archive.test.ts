@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { connectionFailure } from '../../../backend/reply';
 import { FakeClock } from '../../../platform/fake/clock';
 import { showToast } from '../../../ui/toast';
 import { phoneAndClassroom, training, twoPlayers } from './finished_training.fixture';
@@ -7,12 +8,12 @@ vi.mock('../../../ui/toast', () => ({ showToast: vi.fn() }));
 
 const aiReply = JSON.stringify({ summary: '膝盖再稳一点', speakSummary: '做得好' });
 let clock: FakeClock;
-let phone: ReturnType<typeof phoneAndClassroom>;
+let phone: Awaited<ReturnType<typeof phoneAndClassroom>>;
 
-beforeEach(() => {
+beforeEach(async () => {
   vi.mocked(showToast).mockClear();
   clock = new FakeClock();
-  phone = phoneAndClassroom(clock);
+  phone = await phoneAndClassroom(clock);
 });
 
 const uploadOf = async (number: number) => vi.waitUntil(() => phone.uploads[number]);
@@ -67,6 +68,32 @@ test.each([
   await archive.keep(training);
   (await uploadOf(0)).answer(reply);
   expect(await archive.place()).toEqual({ id: archive.id.value });
+});
+
+test('a training without a connection reaches the classroom later, as it is by then and under the same name', async () => {
+  const archive = phone.newArchive();
+  await archive.keep(training);
+  const first = await uploadOf(0);
+  first.answer(connectionFailure());
+  expect(await archive.place()).toEqual({ id: archive.id.value });
+  void phone.reports.sendUnsent();
+  const second = await uploadOf(1);
+  expect(second.body).toEqual(first.body);
+  second.answer({ ok: true, data: { id: 7 } });
+  await vi.waitUntil(() => phone.history.getDetail(archive.id.value!)!.rxReport!.cloudId === 7);
+  await phone.reports.sendUnsent();
+  expect(phone.uploads).toHaveLength(2);
+});
+
+test('a training that a logout has ended is in the history of whoever trained, and sent for nobody else', async () => {
+  const archive = phone.newArchive();
+  phone.user.userId = 2;
+  await archive.keep(training);
+  await archive.improve(aiReply);
+  expect(await archive.place()).toEqual({ id: archive.id.value });
+  expect([phone.uploads, phone.history.listSessions()]).toEqual([[], []]);
+  phone.user.userId = 1;
+  expect(phone.history.listSessions()).toHaveLength(1);
 });
 
 test('a match stays a match, whatever was measured of one player', async () => {

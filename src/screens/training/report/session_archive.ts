@@ -1,13 +1,11 @@
 import { signal } from '@preact/signals';
-import type { RedeemNet } from '../../../backend/redeem_net';
 import { translate } from '../../../l10n/translate';
 import { type Clock, within } from '../../../platform/clock';
-import { localDateTime } from '../../../platform/local_time';
-import { guarded, logDebug } from '../../../platform/log';
+import { guarded } from '../../../platform/log';
 import type { CourseKnowledgeBase } from '../../../pose/course/course_knowledge_base';
-import { sessionToJson } from '../../../pose/record/training_session_json';
-import type { TrainingSessionDetail } from '../../../pose/record/training_session_record';
+import type { ReportUploads } from '../../../report/report_uploads';
 import type { TrainingHistoryStore } from '../../../report/training_history_store';
+import type { UserStore } from '../../../stores/user_store';
 import { showToast } from '../../../ui/toast';
 import type { Lesson } from '../lesson';
 import { type Measured, reportOf, type SessionReport } from './session_report';
@@ -20,9 +18,10 @@ const snapshotPatienceMs = 2000;
 interface Needs {
   lesson: Lesson;
   history: Pick<TrainingHistoryStore, 'saveFromReport' | 'saveFromPkSummary' | 'change' | 'getDetail'>;
-  net: Pick<RedeemNet, 'uploadTrainingReport'>;
+  uploads: Pick<ReportUploads, 'send'>;
   /** A JPEG of where the video stands. */
   takeSnapshot: () => Promise<Blob | undefined>;
+  user: Pick<UserStore, 'userId'>;
   clock: Clock;
 }
 
@@ -36,8 +35,9 @@ export class SessionArchive {
   /** There as soon as `keep` was called, if there is anything to tell. */
   report: SessionReport | undefined;
 
-  /** A report that is sent again takes the place of the first. */
   readonly #reportUuid = crypto.randomUUID();
+  /** Whoever is signed out in the middle of a training has it in their history when they come back. */
+  readonly #userId: number | null;
   #cloudId: number | undefined;
   #written: Promise<unknown> = Promise.resolve();
   #sent: Promise<unknown> = Promise.resolve();
@@ -45,7 +45,9 @@ export class SessionArchive {
   constructor(
     private readonly needs: Needs,
     private readonly knowledgeBase: CourseKnowledgeBase | undefined,
-  ) {}
+  ) {
+    this.#userId = needs.user.userId;
+  }
 
   /** Stores the session and sends it. Called once, when it ends, also by leaving the screen. */
   async keep(measured: Measured) {
@@ -97,6 +99,7 @@ export class SessionArchive {
       snapshot,
       videoTitle: lesson.title,
       videoUrl: lesson.videoUrl || undefined,
+      userId: this.#userId,
     };
     return match
       ? history.saveFromPkSummary({ ...session, scorePercent })
@@ -110,41 +113,17 @@ export class SessionArchive {
   }
 
   #send(id: string) {
-    if (!this.needs.lesson.courseCode) return;
-    this.#sent = this.#sent.then(() => guarded('PoseComparison', () => this.#upload(id)));
-  }
-
-  /** The record as it is by then, so that what was sent last is what is known last. */
-  async #upload(id: string) {
-    const { history, net } = this.needs;
-    const detail = history.getDetail(id);
-    if (!detail) return; // Deleted in the meantime.
-    const reply = await net.uploadTrainingReport(this.#message(detail));
-    if (!reply.ok) return logDebug('PoseComparison', 'cloud report upload failed:', reply.message);
-    const { id: cloudId } = reply.data;
-    if (typeof cloudId !== 'number' || cloudId < 1) return;
-    this.#cloudId = Math.trunc(cloudId);
-    const address = { cloudId: this.#cloudId, reportUuid: this.#reportUuid };
-    await history.change(id, ({ rxReport }) => ({ rxReport: { ...rxReport, ...address } }));
-  }
-
-  #message(detail: TrainingSessionDetail) {
     const { courseCode, courseTitle, lessonId, lessonTitle, title } = this.needs.lesson;
-    const { scorePercent, durationSec, startedAt, endedAt, localSummary, aiSummary, rxReport } = detail;
-    return {
+    if (!courseCode) return;
+    const lesson = {
+      id,
+      userId: this.#userId,
       reportUuid: this.#reportUuid,
       courseCode,
       courseTitle: courseTitle ?? title,
       lessonId: lessonId ?? null,
       lessonTitle: lessonTitle ?? title,
-      scorePercent,
-      durationSec,
-      startedAt: localDateTime(startedAt),
-      endedAt: localDateTime(endedAt),
-      localSummary,
-      aiSummary: aiSummary ?? null,
-      rxReport: rxReport ?? null,
-      segments: { v: 1, session: sessionToJson(detail) },
     };
+    this.#sent = this.needs.uploads.send(lesson).then((cloudId) => (this.#cloudId = cloudId ?? this.#cloudId));
   }
 }

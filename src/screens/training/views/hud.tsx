@@ -1,3 +1,4 @@
+import { formatVideoMs } from '../../../l10n/ko_date_time_util';
 import { translate, translateWithParams } from '../../../l10n/translate';
 import { TintedIcon } from '../../../ui/tinted_icon';
 import { useSize } from '../../shared/use_size';
@@ -59,15 +60,9 @@ const Heading = ({ hud: { title, positionMs } }: { hud: HudContent }) => (
   <header class={css.heading}>
     <h1>{title}</h1>
     <small>{translate('hudTrained')}</small>
-    <strong>{clockText(positionMs)}</strong>
+    <strong>{formatVideoMs(positionMs)}</strong>
   </header>
 );
-
-/** Minutes are counted on beyond an hour. */
-function clockText(milliseconds: number) {
-  const seconds = Math.max(0, Math.trunc(milliseconds / 1000));
-  return [seconds / 60, seconds % 60].map((part) => String(Math.trunc(part)).padStart(2, '0')).join(':');
-}
 
 function CueLine({ hud }: { hud: HudContent }) {
   const cue = cueOf(hud);

@@ -3,7 +3,7 @@ import type { ComponentChildren } from 'preact';
 import { CustomAppBar } from '../../ui/custom_app_bar';
 import { KButton } from '../../ui/ko_button';
 import type { OneAtATime } from '../shared/one_at_a_time';
-import css from './account_page.module.css';
+import css from './form_page.module.css';
 
 interface FormProps {
   /** A tap on the button or the keyboard's enter */
@@ -35,7 +35,7 @@ interface PageProps extends Omit<FormProps, 'class'> {
 }
 
 /** The look of every form of the account but the login. */
-export const AccountPage = ({ header = <CustomAppBar />, title, children, onSubmit, ...props }: PageProps) => (
+export const FormPage = ({ header = <CustomAppBar />, title, children, onSubmit, ...props }: PageProps) => (
   <main class={css.page}>
     {header}
     <Form class={css.form} onSubmit={onSubmit}>

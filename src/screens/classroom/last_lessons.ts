@@ -7,7 +7,7 @@ type Storage = Pick<StorageService, 'getObj' | 'saveObj'>;
 const key = 'rx_course_progress';
 
 /** Where someone stopped in each course, by its code. */
-export class CourseProgress {
+export class LastLessons {
   constructor(private readonly storage: Storage) {}
 
   lastLessonId(courseCode: string) {
