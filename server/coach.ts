@@ -42,7 +42,7 @@ function inEnglish(course: string, isClose: boolean, lowActivity: boolean, level
     }${lowActivity ? ', and you rested through much of it' : ''}.`,
     diagnosis: [
       {
-        name: worst ? `${joint} ${isBent ? 'too bent' : 'too straight'}` : 'Even form',
+        name: worst ? `Too ${isBent ? 'bent' : 'straight'}: ${joint}` : 'Even form',
         level,
         appearanceImpact: worst ? 'The movement looks smaller than it is meant to be.' : 'Your movements look calm.',
         healthCrisis: worst ? 'Other muscles take over and tire early.' : 'Nothing to worry about.',

@@ -15,17 +15,6 @@ async function openCourse(page: Page, name: string) {
   return course;
 }
 
-test('a lesson is found and started, and the course knows it afterwards', async ({ page }) => {
-  await signIn(page, '13800140000');
-  const course = await openCourse(page, '久坐肩颈唤醒');
-  await course.getByRole('button', { name: 'Start', exact: true }).dblclick();
-  const training = page.locator('[data-layer="/pose_comparison"]');
-  await expect(training.getByText('肩颈松解')).toBeVisible();
-  await training.getByRole('button', { name: 'Exit' }).click();
-  await expect(training).toHaveCount(0);
-  await expect(course.getByText('Last time: 肩颈松解')).toBeVisible();
-});
-
 test('a preview turns on its side, follows the finger there and comes back upright', async ({ page, context }) => {
   await signIn(page);
   const course = await openCourse(page, '久坐肩颈唤醒');

@@ -55,6 +55,19 @@ test('a sheet that needs an answer stays until its opener closes it', async ({ p
   await expect(page.getByText('Answer')).toBeHidden();
 });
 
+test('a message makes way for a sheet that rises under it', async ({ page }) => {
+  await page.clock.install();
+  const first = await open(page, 'KoSelectDialog');
+  await page.clock.pauseAt(Date.now() + 60_000); // The message stays.
+  await first.getByRole('button').last().click();
+  await answer(page, '12');
+  const sheet = await open(page, 'KoBottomComfirmDialog');
+  await sheet.click({ trial: true });
+  const sheetTop = (await sheet.boundingBox())!.y;
+  const message = page.getByRole('status').getByText('Answer');
+  await expect.poll(async () => (await message.boundingBox())!.y, { intervals: [100] }).toBeLessThan(sheetTop - 40);
+});
+
 test('a list is loaded anew when it is pulled down, and asks for the pictures in view only', async ({ page }) => {
   const pictures = new Set<string>();
   page.on('request', (request) => request.url().includes('icon_product_1.png?') && pictures.add(request.url()));

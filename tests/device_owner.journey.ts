@@ -1,5 +1,6 @@
 import { expect, test, type Locator, type Page } from '@playwright/test';
 import { showDevices } from './devices/simulated';
+import { letRunUntil } from './let_run_until';
 import { asMember, someMember } from './sign_in';
 
 /** Nobody whose number ends so has done anything before. */
@@ -30,7 +31,7 @@ test('the owner of devices finds all that they did, to the last jump', async ({ 
   };
   const bind = async (device: string) => {
     await press(page, device);
-    await press(page, 'Bind');
+    await page.getByRole('button', { name: /^Bind / }).click();
     await press(frame, 'Disconnected'); // Chosen once, it isn't asked for again.
     await expect(frame.getByText('Connected', { exact: true })).toBeVisible();
   };
@@ -42,6 +43,7 @@ test('the owner of devices finds all that they did, to the last jump', async ({ 
   };
 
   await press(panel, 'Devices');
+  await letRunUntil(page.getByRole('navigation'));
   await press(page, 'AI Devices');
 
   await test.step('jumps, loses the link in the middle, and goes on', async () => {
@@ -62,7 +64,9 @@ test('the owner of devices finds all that they did, to the last jump', async ({ 
     await press(frame, 'End');
     await press(page.getByRole('alertdialog'), 'Comfirm');
     const sheet = layer('LLSportDialog');
-    await expect(sheet).toContainText(`${sumOf('焰跃跳绳', 'exerciseNumber')}times`);
+    await expect(sheet).toContainText('Total hops');
+    const [, jumps] = /Total hops(\d+)/.exec((await sheet.textContent())!)!;
+    await expect.poll(() => sumOf('焰跃跳绳', 'exerciseNumber')).toBe(Number(jumps));
     await press(sheet, 'Close');
   });
 
@@ -70,8 +74,11 @@ test('the owner of devices finds all that they did, to the last jump', async ({ 
     await press(frame, 'Start');
     await steer('Hi-UMCA-01', 'Count');
     await expect(frame).toContainText(/18\d times/);
+    await goBack(frame);
+    await expect(tab).toContainText('1 connected · 1 bound');
     const rest = page.waitForRequest(/addPushUps/);
     await page.reload();
+    await letRunUntil(page.getByRole('navigation'));
     await rest;
   });
 
@@ -98,7 +105,7 @@ test('the owner of devices finds all that they did, to the last jump', async ({ 
     await panel.getByRole('combobox').selectOption('Hi-ZRNBEL-01');
     await panel.getByLabel('Number').fill('1234');
     await steer('Hi-ZRNBEL-01', 'Ride / rest', 'Count');
-    await expect(frame).toContainText(/1\.2\dkm/);
+    await expect(frame).toContainText(/1\.2\d km/);
     await press(frame, 'Disconnect');
     await expect(frame.getByRole('heading', { name: 'Disconnected' })).toBeVisible();
     await expect(page.getByRole('alertdialog')).toHaveCount(0); // As one wished.
@@ -110,25 +117,28 @@ test('the owner of devices finds all that they did, to the last jump', async ({ 
   await test.step('weighs, says how old and tall they are, and weighs again', async () => {
     await press(tab, 'Add Device');
     await press(page, 'Cancel');
+    await letRunUntil(page.getByRole('button', { name: 'Add manually' }));
     await press(page, 'Add manually');
     await page.getByRole('searchbox').fill('scale');
     await press(page, 'Body scale');
     await expect(layer('/weight_bind')).toContainText('Keep tapping the scale');
     await steer('tizhi-01', 'Step on');
-    await expect(layer('/weight_bind')).toContainText('62.5');
+    await letRunUntil(layer('/weight_bind').getByText('62.5'));
     await press(layer('/weight_bind'), 'Confirm binding');
 
     const scale = layer('/weight_detail');
     await expect(scale).toContainText('Stand on the scale barefoot');
     await steer('tizhi-01', 'Step on');
-    await scale.getByRole('button', { name: 'tell us your age and height' }).click();
+    const hint = scale.getByRole('button', { name: 'tell us your age and height' });
+    await letRunUntil(hint);
+    await hint.click();
     await press(page, 'Save');
     for (const kg of ['62.5', '58']) {
       await press(scale, 'Weigh again');
       await panel.getByRole('button', { name: 'Devices' }).click();
       await panel.getByLabel('Number').fill(kg);
       await steer('tizhi-01', 'Step on');
-      await expect(scale.getByRole('row', { name: /^Weight/ })).toContainText(`${Number(kg).toFixed(1)}kg`);
+      await letRunUntil(scale.getByRole('row', { name: new RegExp(`^Weight .*${Number(kg).toFixed(1)}kg`) }));
     }
     await goBack(scale);
     await press(page, 'AI Coach');
@@ -144,10 +154,6 @@ test('the owner of devices finds all that they did, to the last jump', async ({ 
     await press(page, 'Start exercising');
 
     const session = layer('/course_video');
-    /** Lets the time of the page run until something is seen. */
-    const letRunUntil = async (seen: Locator) => {
-      while (!(await seen.isVisible())) await page.clock.runFor(1000);
-    };
     for (const form of ['recumbent bike', 'upright bike and take the dumbbells', 'core climber']) {
       await letRunUntil(session.getByRole('heading', { name: form }));
       await press(session, 'Skip');

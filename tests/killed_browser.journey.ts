@@ -27,8 +27,8 @@ test('what was stored is whole after the browser was killed in the middle of a w
       const values = await disk.readAll();
       const writeOn = async () => {
         for (let round = 1; ; round++) {
-          void disk.write('LOGIN_RESPONSE', JSON.stringify({ round, filler: 'x'.repeat(200_000) }));
-          await disk.write('TODAY_STEPS', round);
+          void disk.write({ LOGIN_RESPONSE: JSON.stringify({ round, filler: 'x'.repeat(200_000) }) });
+          await disk.write({ TODAY_STEPS: round });
           document.title = String(round);
         }
       };

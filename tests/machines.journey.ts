@@ -20,8 +20,26 @@ test('a sister of the six-in-one counts for itself; the rope machine keeps to a 
   await open('Hi-GUVOB-01');
   await frame.getByRole('button', { name: 'Mode switching' }).click();
   await page.getByRole('menuitemradio', { name: 'Medium speed' }).click();
-  await expect(frame).toContainText(/Gear 4.*Medium speed/);
+  await expect(frame).toContainText(/Level 4.*Medium speed/);
   await expect(frame).toContainText(/[1-9] times/);
   await panel.getByRole('button', { name: 'Gear +' }).click();
-  await expect(frame).toContainText(/Gear 5.*Free mode/);
+  await expect(frame).toContainText(/Level 5.*Free mode/);
+});
+
+test('a vibration machine runs a programme', async ({ page }) => {
+  test.slow();
+  const { panel, frame, open } = await simulateDevices(page);
+  await open('Hi-ZRNPAK39-01');
+  await frame.getByRole('button', { name: 'Start' }).click();
+  await expect(page.getByText('Switch it on first')).toBeVisible();
+  await frame.getByText('Power').click();
+  await frame.getByRole('button', { name: 'Mode switching' }).click();
+  await page.getByRole('listbox').press('ArrowDown');
+  await page.getByRole('button', { name: 'Comfirm' }).click();
+  await expect(frame).toContainText('P1');
+  await frame.getByRole('button', { name: 'Start' }).click();
+  await expect(frame).toContainText('00:02:5');
+  const run = page.waitForRequest(/addPushUps/);
+  await panel.getByRole('button', { name: 'Start / stop' }).click();
+  expect((await run).postDataJSON()).toMatchObject({ deviceType: '健身律动机', exerciseNumber: 0 });
 });

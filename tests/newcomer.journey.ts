@@ -2,20 +2,18 @@ import { expect as impatient, type Locator, type Page, test } from '@playwright/
 import { findChromium } from '../scripts/chromium.mjs';
 import { cameraShowing } from './detection/fake_camera';
 import { signInFirst } from './sign_in';
-import { prepareGym, press, startAtOnce } from './training/open_training';
+import { prepareGym, press, scoreIn, startAtOnce } from './training/open_training';
 
 /** The detector compiles eleven megabytes, and everything takes its time on a busy machine. */
 const expect = impatient.configure({ timeout: 30_000 });
 test.use({ launchOptions: { executablePath: findChromium(), args: cameraShowing('arm_raises') } });
 
-const phone = '13811110000';
+/** Numbers that end in 0000 are new; each try needs another. */
+const someNewcomer = () => `138${String(Math.random()).slice(2, 6).padEnd(4, '5')}0000`;
 const layer = (page: Page, name: string) => page.locator(`[data-layer="${name}"]`);
 
 /** Lines are spoken without some of their marks. */
 const lettersOf = (text: string) => text.replace(/[^\p{L}]/gu, '');
-
-const scoreIn = async (training: Locator) =>
-  Number(await training.getByText('SCORE', { exact: true }).locator('xpath=following-sibling::span[1]').innerText());
 
 test('a newcomer’s first two days', async ({ page }) => {
   test.setTimeout(240_000);
@@ -23,9 +21,10 @@ test('a newcomer’s first two days', async ({ page }) => {
   page.on('request', (request) => {
     if (request.url().endsWith('/trainingReport/upload')) uploads.push(request.postDataJSON());
   });
+  const phone = someNewcomer();
   await page.addInitScript(prepareGym);
   await signInFirst(page, phone);
-  await test.step('says who they are, and reads what the coach makes of it', () => fillInProfile(page));
+  await test.step('says who they are, and reads what the coach makes of it', () => fillInProfile(page, phone));
 
   const course = layer(page, '/redeem_course');
   const training = layer(page, '/pose_comparison');
@@ -67,6 +66,7 @@ test('a newcomer’s first two days', async ({ page }) => {
     await press(report, 'Back');
     await press(training, 'Exit');
     await expect(course.getByText('Last time: 肩颈松解')).toBeVisible();
+    await expect.poll(() => new Set(uploads.map(({ reportUuid }) => reportUuid)).size).toBe(2);
   });
 
   await test.step('finds it all the next day', async () => {
@@ -75,16 +75,16 @@ test('a newcomer’s first two days', async ({ page }) => {
     const home = layer(page, '/main-page');
     await expect(home.getByText('70', { exact: true })).toBeVisible(); // Their weight
     await expect(layer(page, '/person_infomation_change')).toHaveCount(0);
-    await expect(home.getByText('1 in total')).toBeVisible();
+    await expect(home.getByText('2 in total', { exact: true })).toBeVisible();
     await home.getByRole('button', { name: 'My training log' }).click();
     const log = layer(page, '/redeem_training_report');
-    await expect(log.getByRole('listitem')).toHaveCount(1);
+    await expect(log.getByRole('listitem')).toHaveCount(2);
     await press(log, 'On this phone');
     await expect(layer(page, '/training_history').getByRole('listitem')).toHaveCount(2);
   });
 });
 
-async function fillInProfile(page: Page) {
+async function fillInProfile(page: Page, phone: string) {
   const form = layer(page, '/person_infomation_change');
   await form.getByRole('button', { name: 'Female' }).click();
   await form.getByRole('slider', { name: 'Age' }).press('ArrowRight');

@@ -83,7 +83,7 @@ test('the next person on the phone finds nothing of the last, who finds it all a
   await expect(page.getByText('No data at present')).toBeVisible();
   for (const name of ['/feekback_list', '/feekback']) {
     const layer = page.locator(`[data-layer="${name}"]`);
-    await layer.getByRole('button', { name: 'Back' }).click();
+    await layer.getByRole('button', { name: 'Back', exact: true }).click();
     await expect(layer).toHaveCount(0);
   }
   await press('Log out');

@@ -45,6 +45,6 @@ test('the posture test leads from the camera to a saved report', async ({ page }
   }
   await expect(page.getByText('Saved under')).toBeVisible();
   await expect(page.locator('[data-layer="/posture_baseline"] dl')).toHaveText(
-    /Shoulders.*About level.*Not determined.*Not tested.*([789]\d|100) points/,
+    /Shoulders.*About level.*Not determined.*Not tested.*([789]\d|100) pts/,
   );
 });

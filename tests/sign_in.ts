@@ -50,10 +50,11 @@ export async function agree(page: Page) {
 export const stored = async (page: Page) => JSON.stringify(await page.context().storageState({ indexedDB: true }));
 
 export async function logIn(page: Page, phone: string) {
-  const fields = page.getByRole('textbox');
+  const login = page.locator('[data-layer="/login"]'); // What lay above it may still be on its way out.
+  const fields = login.getByRole('textbox');
   await fields.first().fill(phone);
   await fields.nth(1).fill(phone.slice(-6));
-  await page.getByRole('checkbox').check();
+  await login.getByRole('checkbox').check();
   await fields.nth(1).press('Enter');
 }
 

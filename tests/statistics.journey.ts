@@ -23,24 +23,3 @@ test('the figures of a device, tapped faster than they come, and its leaderboard
   await board.getByRole('tab', { name: 'This month' }).click();
   await expect(board.getByRole('listitem')).toHaveCount(11);
 });
-
-test('two weighings on the scale, each with a report of its own', async ({ page }) => {
-  test.slow();
-  await asMember(page);
-  await page.goto('/test?devices=simulated');
-  const screens = page.getByRole('navigation', { name: 'Screens' });
-  await screens.getByRole('button', { name: '/weight_detail' }).click();
-  const layer = page.locator('[data-layer="/weight_detail"]');
-  await expect(layer).toContainText('Stand on the scale barefoot');
-
-  const panel = page.getByRole('complementary', { name: 'Simulated devices' });
-  await panel.getByRole('button', { name: 'Devices' }).click();
-  await panel.getByRole('combobox', { name: 'Device' }).selectOption('tizhi-01');
-  await panel.getByRole('button', { name: 'Step on' }).click();
-  await expect(layer.getByRole('row', { name: /^Weight/ })).toContainText('62.5kg');
-
-  await layer.getByRole('button', { name: 'Weigh again' }).click();
-  await panel.getByRole('textbox', { name: 'Number' }).fill('58');
-  await panel.getByRole('button', { name: 'Step on' }).click();
-  await expect(layer.getByRole('row', { name: /^Weight/ })).toContainText('58.0kg');
-});

@@ -1,7 +1,7 @@
 import { expect as impatient, type Locator, type Page, test } from '@playwright/test';
 import { findChromium } from '../scripts/chromium.mjs';
 import { cameraShowing } from './detection/fake_camera';
-import { openTraining, press, reopenTraining, startAtOnce } from './training/open_training';
+import { openTraining, press, reopenTraining, scoreIn, startAtOnce } from './training/open_training';
 
 /** The detector compiles eleven megabytes, and everything takes its time on a busy machine. */
 const expect = impatient.configure({ timeout: 30_000 });
@@ -11,12 +11,6 @@ test.use({
   launchOptions: { executablePath: findChromium(), args: cameraShowing('arm_raises') },
   viewport: { width: 844, height: 390 },
 });
-
-const scoreIn = async (training: Locator) =>
-  Number(await training.getByText('SCORE', { exact: true }).locator('xpath=following-sibling::span[1]').innerText());
-
-/** Lines are spoken without some of their marks. */
-const lettersOf = (text: string) => text.replace(/[^\p{L}]/gu, '');
 
 async function leave(page: Page, training: Locator) {
   await page.evaluate(() => history.back());
@@ -31,44 +25,6 @@ const countTrainings = async (page: Page) => {
   await press(history, 'Back');
   return count;
 };
-
-test('from the first step before the camera to the report', async ({ page }) => {
-  const uploads: { reportUuid: string; aiSummary: string | null }[] = [];
-  page.on('request', (request) => {
-    if (request.url().endsWith('/trainingReport/upload')) uploads.push(request.postDataJSON());
-  });
-  const training = await openTraining(page, '13800141001');
-  await page.evaluate(() => (gym.person = 'away'));
-  await training.getByRole('switch', { name: 'Coaching Tips' }).click();
-  await press(training, 'Start');
-  await expect(training.getByText('Recognised 0/17')).toBeVisible();
-  await page.evaluate(() => (gym.person = 'moves'));
-  await press(training, /^Skip intro/);
-  await expect(training.getByText('Ready', { exact: true })).toBeVisible();
-  await expect(training.getByRole('button', { name: 'Pause' })).toBeVisible();
-
-  await page.evaluate(() => gym.jumpTo());
-  await expect.poll(() => scoreIn(training)).toBeGreaterThan(80);
-  await page.evaluate(() => (gym.person = 'stands'));
-  await expect.poll(() => scoreIn(training)).toBeLessThan(30);
-  await page.evaluate(() => gym.jumpTo(69.8));
-  await press(training, 'Skip rest');
-  await expect(training.getByText(/^01:2\d$/)).toBeVisible();
-
-  await page.evaluate(() => gym.jumpTo(119));
-  const report = page.locator('[data-layer="/training_settlement"]');
-  await expect(report.getByRole('heading', { name: 'Training done' })).toBeVisible();
-  expect(await page.evaluate(() => gym.cameras.map(({ readyState }) => readyState))).toEqual(['ended']);
-  await press(report, 'Back');
-  const card = training.locator('section', { has: page.getByRole('heading', { name: 'Training Report' }) });
-  const lastLine = await page.evaluate(() => gym.heard.at(-1)!);
-  expect(lettersOf(await card.innerText())).toContain(lettersOf(lastLine));
-  await expect.poll(() => uploads.map(({ aiSummary }) => aiSummary !== null)).toEqual([false, true]);
-  expect(uploads[0]!.reportUuid).toBe(uploads[1]!.reportUuid);
-  await expect(report).toHaveCount(0);
-  await leave(page, training);
-  expect(await countTrainings(page)).toBe(1);
-});
 
 test('whoever cancels, leaves or looks away at any moment finds one training, and leaves nothing on', async ({
   page,

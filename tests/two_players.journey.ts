@@ -2,7 +2,6 @@ import { expect as impatient, test } from '@playwright/test';
 import { findChromium } from '../scripts/chromium.mjs';
 import { cameraShowing } from './detection/fake_camera';
 import { openLesson } from './detection/open_lesson';
-import { openTraining, press, startAtOnce } from './training/open_training';
 
 test.use({ launchOptions: { executablePath: findChromium(), args: cameraShowing('two_people') } });
 test.describe.configure({ timeout: 120_000 });
@@ -34,18 +33,4 @@ test('two people before one camera are both scored, and the one who follows wins
   expect(summary.players.map(({ inFrame, score }) => inFrame && score > 0.5)).toEqual([true, true]);
   const [right, left] = summary.players; // The front camera's picture is shown mirrored.
   expect(left!.roundWins).toBeGreaterThan(right!.roundWins);
-});
-
-test('a match ends in its recap', async ({ page }) => {
-  const training = await openTraining(page, '13800141002');
-  await press(training, 'Solo follow-along');
-  await training.getByRole('menuitemradio', { name: '2-player PK' }).click();
-  await startAtOnce(training);
-  await expect(training.getByRole('button', { name: 'Pause' })).toBeVisible();
-  await page.evaluate(() => gym.jumpTo(30));
-  await expect(training.getByText('Round leader').first()).toBeVisible();
-  await press(training, 'End session');
-  const recap = page.locator('[data-layer="/training_settlement"]');
-  await expect(recap.getByRole('heading', { name: 'Match over' })).toBeVisible();
-  await expect(recap.getByRole('heading', { name: /^P\d wins/ })).toBeVisible();
 });

@@ -54,6 +54,7 @@ export class WorkoutUploads {
   #running: RunningWorkouts;
   readonly #runningBefore: RunningWorkouts;
   readonly #underWay = new Set<UnsentWorkout>();
+  #answered: Promise<unknown> = Promise.resolve();
   /** Whoever is signed in, or was last: a logout ends connections, and a workout under way is still that person's. */
   #userId: number | null = null;
 
@@ -78,11 +79,11 @@ export class WorkoutUploads {
     if (this.user.userData.peek().userId === workout.userId) await this.#send(workout);
   }
 
-  /** What a device is counting. Should the app be ended now, the next start uploads the rest that `request` holds. */
-  noteRunning(counted: Workout, request: AddPushUpsRequest) {
+  /** Should the app be ended now, the next start sends the request. It holds what nobody has uploaded yet, if there is any. */
+  noteRunning(deviceType: string, counted: Workout, moment: number, request: AddPushUpsRequest | null) {
     if (this.#userId === null) return;
-    const rest = request.exerciseNumber > 0 ? { userId: this.#userId, isStored: false, request } : null;
-    this.#saveRunning(request.deviceType, { counted, moment: Number(request.todayDate), rest });
+    const rest = request && { userId: this.#userId, isStored: false, request };
+    this.#saveRunning(deviceType, { counted, moment, rest });
   }
 
   /** What a device had counted when the app was ended a while ago. It needn't be uploaded again. */
@@ -108,6 +109,9 @@ export class WorkoutUploads {
     return (await Promise.all(outcomes)).every(Boolean);
   }
 
+  /** When the backend has answered to all that is on its way */
+  whenAnswered = () => this.#answered;
+
   /** For whenever it may work again: the connection is back, or someone has signed in. */
   async sendUnsent() {
     const { userId } = this.user.userData.peek();
@@ -126,7 +130,9 @@ export class WorkoutUploads {
 
   async #send(workout: UnsentWorkout) {
     this.#underWay.add(workout);
-    const reply = await this.net.addPushUps(workout.request);
+    const answer = this.net.addPushUps(workout.request);
+    this.#answered = Promise.all([this.#answered, answer]);
+    const reply = await answer;
     this.#underWay.delete(workout);
     if (isSettled(reply)) {
       const settled = workout.isStored ? [...this.#notes.settled, nameOf(workout)] : this.#notes.settled;

@@ -39,9 +39,14 @@ export class ReportUploads {
     this.#unsent = storage.getObj('unsent_reports', z.array(finishedLesson)) ?? [];
   }
 
+  /** Leaves it to the next start, should the app be ended before `send` is called. */
+  note(lesson: FinishedLesson) {
+    this.#save([...this.#unsent.filter(({ id }) => id !== lesson.id), lesson]);
+  }
+
   /** Resolves with the classroom's id of the report, if it has taken it. */
   send(lesson: FinishedLesson): Promise<number | undefined> {
-    this.#save([...this.#unsent.filter(({ id }) => id !== lesson.id), lesson]);
+    this.note(lesson);
     return this.#inTurn(lesson);
   }
 

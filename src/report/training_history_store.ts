@@ -39,6 +39,8 @@ type Changes = Parameters<typeof changeSession>[1] & {
 };
 
 type Unsaved<Session> = Omit<Session, 'id' | 'now'> & {
+  /** Of a session that was stored before it was over: it is replaced. */
+  id?: string | undefined;
   /** A JPEG. */
   snapshot?: Blob | undefined;
   /** Whose it is, if that isn't whoever is signed in by now. */
@@ -90,23 +92,25 @@ export class TrainingHistoryStore {
 
   /** Nothing is kept of a session in which nobody was seen. */
   async saveFromReport({
+    id = crypto.randomUUID(),
     snapshot,
     userId = this.user.userId,
     ...session
   }: Unsaved<Parameters<typeof sessionFromReport>[0]>) {
-    const detail = sessionFromReport({ ...session, id: crypto.randomUUID() });
+    const detail = sessionFromReport({ ...session, id });
     return session.report.hasComparableData && hasComparableData(detail)
       ? this.#add(detail, userId, snapshot)
       : undefined;
   }
 
   async saveFromPkSummary({
+    id = crypto.randomUUID(),
     snapshot,
     userId = this.user.userId,
     ...session
   }: Unsaved<Parameters<typeof sessionFromPkSummary>[0]>) {
     if (session.scorePercent <= 0 && !session.localSummary.trim()) return undefined;
-    const detail = sessionFromPkSummary({ ...session, id: crypto.randomUUID(), now: this.clock.now() });
+    const detail = sessionFromPkSummary({ ...session, id, now: this.clock.now() });
     return this.#add(detail, userId, snapshot);
   }
 

@@ -201,7 +201,7 @@ export class TtsAudioCache implements ClearableCache {
   }
 
   #write(key: string, entry: TtsCacheEntry | undefined) {
-    void this.#disk.write(key, entry).catch((error: unknown) => logError('TtsCache', error));
+    void this.#disk.write({ [key]: entry }).catch((error: unknown) => logError('TtsCache', error));
   }
 
   #now() {

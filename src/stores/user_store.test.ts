@@ -61,6 +61,15 @@ test('after a logout nothing of the person is left, the choices of the phone sta
   expect(navigator.stack.value.map(({ name }) => name)).toEqual(['/login']);
 });
 
+test('whoever logs out is forgotten even if the app is ended during it', async () => {
+  await user.updateUserData(lan);
+  user.saveCurrentWeight(71.5);
+  const write = disk.write.bind(disk);
+  vi.spyOn(disk, 'write').mockResolvedValue().mockImplementationOnce(write);
+  await user.logout();
+  expect(disk.written.size).toBe(0);
+});
+
 test('a login right behind a logout is kept', async () => {
   await user.updateUserData(lan);
   const leaving = user.logout();

@@ -33,6 +33,9 @@ export async function reopenTraining(page: Page) {
 
 export const press = (place: Locator, name: string | RegExp) => place.getByRole('button', { name }).click();
 
+export const scoreIn = async (training: Locator) =>
+  Number(await training.getByText('SCORE', { exact: true }).locator('xpath=following-sibling::span[1]').innerText());
+
 /** Without waiting for the person to stand right and for the coach to explain. */
 export async function startAtOnce(training: Locator) {
   await press(training, 'Start');

@@ -1,3 +1,4 @@
+import { useSignalEffect } from '@preact/signals';
 import { WebAudioPlayer } from '../../platform/web/audio_player';
 import { webClock as clock } from '../../platform/web/clock';
 import { WebSoundPlayer } from '../../platform/web/sound_player';
@@ -10,6 +11,7 @@ import { SessionSounds } from '../../screens/courses/session_sounds';
 import { devicesStore } from '../device_services';
 import { services } from '../services';
 import { useController } from '../use_controller';
+import { courseTraining } from './course_training';
 import { usePosterSharing } from './use_poster_sharing';
 
 export { CourseShareDialog } from '../../screens/courses/course_share_dialog';
@@ -22,6 +24,7 @@ export function CourseVideo({ route }: RouteProps<'/course_video'>) {
   const session = useController(
     () => new CourseVideoController({ route, openVideo, sounds: newSounds(), user, clock }),
   );
+  useSignalEffect(() => courseTraining.noteDone(session.progress.roundDataList.value));
   return <CourseVideoPage session={session} />;
 }
 

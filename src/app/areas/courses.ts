@@ -11,6 +11,7 @@ export const coursesRoutes = {
   '/anim_course': {
     view: later(async () => (await import('./courses_pages')).AnimCourse),
     kind: 'sheet',
+    isFull: true,
     refuses: ['drag', 'outside'],
   },
   '/course_video': {
@@ -22,6 +23,7 @@ export const coursesRoutes = {
   '/course_train_result': {
     view: later(async () => (await import('./course_session_pages')).CourseTrainResult),
     kind: 'sheet',
+    isFull: true,
     refuses: ['drag', 'outside'],
   },
   CourseShareDialog: {

@@ -2,6 +2,7 @@ import { HistoryNet } from '../../backend/history_net';
 import { ProfileNet } from '../../backend/profile_net';
 import { bodyScale } from '../../devices/catalogue';
 import { shownName } from '../../devices/device_texts';
+import { within } from '../../platform/clock';
 import { webClock as clock } from '../../platform/web/clock';
 import type { RouteProps } from '../../platform/web/stage';
 import { ScaleNeedsPhoneApp } from '../../screens/shared/scale_needs_phone_app';
@@ -11,17 +12,26 @@ import { StatisticsController } from '../../screens/statistics/statistics_contro
 import { StatisticsPage } from '../../screens/statistics/statistics_page';
 import { WeightDetailController } from '../../screens/statistics/weight_detail_controller';
 import { WeightDetailPage } from '../../screens/statistics/weight_detail_page';
-import { aiLink, devicesStore } from '../device_services';
+import { aiLink, devicesStore, workouts } from '../device_services';
 import { services } from '../services';
 import { useController } from '../use_controller';
 
 const { client, navigator, track, user } = services;
 const historyNet = new HistoryNet(client);
+const patienceMs = 8000;
+
+/** On a slow connection the workout that has just been done may still be on its way: nobody should miss it. */
+const workoutHistory: Pick<HistoryNet, 'queryPushUps'> = {
+  async queryPushUps(request) {
+    await within(clock, patienceMs, workouts.whenAnswered());
+    return historyNet.queryPushUps(request);
+  },
+};
 
 export function Statistics({ route }: RouteProps<'/Statictics'>) {
   const { deviceType } = route.arguments;
   const statistics = useController(
-    () => new StatisticsController(deviceType, historyNet, user, track, navigator, clock),
+    () => new StatisticsController(deviceType, workoutHistory, user, track, navigator, clock),
   );
   return <StatisticsPage statistics={statistics} />;
 }

@@ -36,7 +36,7 @@ export class HorizontalbarController extends CountdownController<HorizontalbarSt
   #synced = false;
 
   get kcal() {
-    return getCalorieByCount(this.around.user, this.state.value.count);
+    return getCalorieByCount(this.body, this.state.value.count);
   }
 
   override async onDiscovered() {

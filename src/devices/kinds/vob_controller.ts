@@ -56,7 +56,7 @@ export class VOBController extends SteeredController<VOBState> {
   #last?: { count: number; seconds: number };
 
   get kcal() {
-    return getCalorieByCount(this.around.user, this.state.value.count);
+    return getCalorieByCount(this.body, this.state.value.count);
   }
 
   override async onDiscovered() {

@@ -46,6 +46,8 @@ export class SimulatedHoop extends SimulatedDevice {
   override count(turns: number) {
     this.#done.count += turns;
     this.#tell();
+    const left = this.#mode === free ? 1 : this.#mode === countdownOfTime ? this.#left.time : this.#left.count;
+    if (this.#state === 1 && left === 0) this.#change(2);
   }
 
   override charge(percent: number) {
@@ -66,15 +68,19 @@ export class SimulatedHoop extends SimulatedDevice {
     this.#tell();
   }
 
+  get #left() {
+    const { time, count } = this.#done;
+    return { time: Math.max(0, this.#target.time - time), count: Math.max(0, this.#target.count - count) };
+  }
+
   #tell() {
     const { time, count, interruptCount } = this.#done;
-    const left = (target: number, done: number) => Math.max(0, target - done);
     this.say(
       hoopReports.write('live', {
         state: this.#state,
         mode: this.#mode,
-        time: this.#mode === countdownOfTime ? left(this.#target.time, time) : time,
-        count: this.#mode === countdownOfTurns ? left(this.#target.count, count) : count,
+        time: this.#mode === countdownOfTime ? this.#left.time : time,
+        count: this.#mode === countdownOfTurns ? this.#left.count : count,
         calories: count * 50,
         interruptCount,
         speed: 1200,

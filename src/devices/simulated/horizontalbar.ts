@@ -2,7 +2,7 @@ import { numberOfHex } from '../../platform/bluetooth_text';
 import type { Clock } from '../../platform/clock';
 import { kindOf } from '../catalogue';
 import { HorizontalbarCommand, aa55Reports, f55fReports } from '../kinds/horizontalbar_protocol';
-import { SimulatedDevice } from './simulated_device';
+import { isAtTarget, SimulatedDevice } from './simulated_device';
 
 const [newer, older] = kindOf('horizontalbar').profiles;
 const is = (hex: string, command: keyof typeof HorizontalbarCommand) =>
@@ -52,6 +52,7 @@ export class SimulatedHorizontalbar extends SimulatedDevice {
     const isBeginning = this.status.state === stopped && changes.state === running;
     Object.assign(this.status, isBeginning && { time: 0, count: 0 }, changes);
     this.say(aa55Reports.write('status', this.status));
+    if (this.status.state === running && isAtTarget(this.status)) this.#change({ state: stopped });
   }
 }
 

@@ -2,7 +2,7 @@ import { numberOfHex } from '../../platform/bluetooth_text';
 import type { Clock } from '../../platform/clock';
 import { llRopeReports } from '../kinds/ll_rope_controller';
 import { SimulatedFirmware, withFirmware } from './firmware';
-import { SimulatedDevice } from './simulated_device';
+import { isAtTarget, SimulatedDevice } from './simulated_device';
 
 const jumpsASecond = 2;
 const [stopped, running, paused] = [0, 1, 2];
@@ -76,5 +76,6 @@ export class SimulatedLLRope extends SimulatedDevice {
     const isBeginning = this.live.state === stopped && changes.state === running;
     Object.assign(this.live, isBeginning && nothingDone, changes);
     this.say(llRopeReports.write('live', this.live));
+    if (this.live.state === running && isAtTarget({ ...this.live, ...this.#mode })) this.#change({ state: stopped });
   }
 }

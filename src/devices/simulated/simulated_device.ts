@@ -2,6 +2,10 @@ import type { DeviceEnum } from '../../backend/device_model';
 import { FakePeripheral } from '../../platform/fake/radio';
 import { kindOf } from '../catalogue';
 
+/** Devices that count down end a workout themselves. Their second mode counts down the time, their third the count. */
+export const isAtTarget = ({ mode, target, time, count }: Record<'mode' | 'target' | 'time' | 'count', number>) =>
+  (mode === 2 && time >= target) || (mode === 3 && count >= target);
+
 /** A device of one kind with handles for what happens to it. The panel shows those that it has; tests use the same. */
 export class SimulatedDevice extends FakePeripheral {
   /** On the device itself: each under what is printed on it */

@@ -1,7 +1,7 @@
 import { hexOfBytes, hexOfNumber, numberOfHex } from '../../platform/bluetooth_text';
 import type { Clock } from '../../platform/clock';
 import { StairClimberCommand, stairClimberReports } from '../kinds/stair_climber_protocol';
-import { SimulatedDevice } from './simulated_device';
+import { isAtTarget, SimulatedDevice } from './simulated_device';
 
 const [stopped, running, paused] = [0, 1, 2];
 const [free, countdownOfTime, countdownOfSteps] = [1, 2, 3];
@@ -56,9 +56,7 @@ export class SimulatedStairClimber extends SimulatedDevice {
 
   override count(steps: number) {
     const count = this.live.count + steps;
-    const { mode, target, time, state } = this.live;
-    const isOver = (mode === countdownOfTime ? time : mode === countdownOfSteps ? count : -1) >= target;
-    this.#change({ count, state: isOver ? stopped : state });
+    this.#change({ count, ...(isAtTarget({ ...this.live, count }) && { state: stopped }) });
   }
 
   override charge(code: number) {

@@ -132,7 +132,7 @@ export const firstScreen = {
   postureNormal: 'Normal',
   postureNotTested: 'Not tested',
   posturePelvis: 'Pelvic tilt',
-  posturePoints: '@score points',
+  posturePoints: '@score pts',
   postureRecommended: 'A good course to begin with',
   postureRightShoulderHigher: 'Right one higher',
   postureShoulders: 'Shoulders',

@@ -25,21 +25,24 @@ export async function addressOf(path: string) {
   return URL.createObjectURL(file);
 }
 
-/** Whatever changes what can be read from an element. */
+/** Whatever changes what can be read from an element, but for its size. */
 const changes = [
   ...['play', 'playing', 'pause', 'waiting', 'ended', 'error'],
-  ...['timeupdate', 'seeked', 'progress', 'durationchange', 'resize'],
+  ...['timeupdate', 'seeked', 'progress', 'durationchange'],
 ];
 
 class WebVideoPlayer implements VideoPlayer {
   readonly element = document.createElement('video');
   readonly #changes = signal(0);
+  /** By itself: who lays out the picture needn't do so several times a second. */
+  readonly #resizes = signal(0);
 
   constructor(
     private readonly source: VideoSource,
     address: string,
   ) {
     for (const type of changes) this.element.addEventListener(type, () => this.#changes.value++);
+    this.element.addEventListener('resize', () => this.#resizes.value++);
     this.element.playsInline = true; // Else some phones play it full screen.
     this.element.preload = 'auto';
     this.element.src = address;
@@ -90,11 +93,13 @@ class WebVideoPlayer implements VideoPlayer {
   }
 
   get width() {
-    return this.#now.videoWidth;
+    void this.#resizes.value;
+    return this.element.videoWidth;
   }
 
   get height() {
-    return this.#now.videoHeight;
+    void this.#resizes.value;
+    return this.element.videoHeight;
   }
 
   get volume() {

@@ -24,15 +24,19 @@ export const BundleCard = ({ bundle, onTap }: { bundle: CourseBundle; onTap: () 
         <b>{translate('bundleGoal')}</b>
         {bundle.goal}
       </p>
-      <h3 class={css.topics}>{translate('bundleTopics')}</h3>
-      <ul class={css.items}>
-        {bundle.items.map(({ id, name, coach }) => (
-          <li key={id}>
-            <b>{name}</b>
-            <span>{coach}</span>
-          </li>
-        ))}
-      </ul>
+      {bundle.items.length > 0 && (
+        <>
+          <h3 class={css.topics}>{translate('bundleTopics')}</h3>
+          <ul class={css.items}>
+            {bundle.items.map(({ id, name, coach }) => (
+              <li key={id}>
+                <b>{name}</b>
+                <span>{coach}</span>
+              </li>
+            ))}
+          </ul>
+        </>
+      )}
     </div>
   </WhiteCard>
 );

@@ -11,13 +11,13 @@ import { PageData, silently } from '../shared/page_data';
 import { showFailure } from '../shared/show_failure';
 import { builtInCourseBundles } from './classroom_bundles';
 
-export interface RedeemCategoryTab {
+interface RedeemCategoryTab {
   /** `all`, `free`, or `cat:` and the number of a category */
   key: string;
   label: string;
 }
 
-export interface FreeCourseSection {
+interface FreeCourseSection {
   title: MessageKey;
   courses: CourseInfo[];
   /** Only these tell how hard they are. */

@@ -16,7 +16,7 @@ function start(currentDeviceCategory: string) {
   const clock = new FakeClock();
   const navigator = new Navigator(new FakeHistory());
   void navigator.replaceAll('/main-page');
-  const workouts = { upload: vi.fn(async () => {}) };
+  const workouts = { upload: vi.fn(async () => {}), noteRunning: vi.fn() };
   const music = { pause: vi.fn() };
   const tracked: string[] = [];
   const track = {
@@ -30,7 +30,7 @@ function start(currentDeviceCategory: string) {
   const names = () => navigator.stack.value.map(({ name }) => name);
   const answer = (isFinished: boolean) =>
     (navigator.top.value as Route<'/course_video'>).close({ roundDataList, isFinished });
-  return { clock, navigator, workouts, music, tracked, names, answer };
+  return { clock, navigator, training, workouts, music, tracked, names, answer };
 }
 
 test('a finished course is told to the backend and shows its result', async () => {
@@ -56,6 +56,16 @@ test('who leaves early sees the result without praise; connected devices count f
   await clock.advance(1200);
   expect(names()).toEqual(['/main-page', '/course_train_result']);
   expect([workouts.upload.mock.calls, vi.mocked(showToast).mock.calls]).toEqual([[], []]);
+});
+
+test('what is done by the time the app is ended is noted, once there is anything', () => {
+  const { clock, training, workouts } = start('变形健身车');
+  training.noteDone([[]]);
+  training.noteDone(roundDataList);
+  const request = { exerciseTime: 61, exerciseNumber: 0, burnCalories: 4.25, deviceType: '变形健身车' };
+  expect(workouts.noteRunning.mock.calls).toEqual([
+    ['变形健身车', { count: 0, time: 61.9, kcal: 4.25 }, clock.now(), { ...request, todayDate: String(clock.now()) }],
+  ]);
 });
 
 test.each(['during the session', 'just after it'])(

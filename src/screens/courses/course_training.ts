@@ -13,7 +13,7 @@ import { totalOf, type CustomCourseData, type RoundDataList } from './course_run
 interface Needs {
   navigator: Pick<Navigator, 'push' | 'stack'>;
   devices: Pick<DevicesStore, 'currentDeviceCategory'>;
-  workouts: Pick<WorkoutUploads, 'upload'>;
+  workouts: Pick<WorkoutUploads, 'upload' | 'noteRunning'>;
   /** Of the device page below */
   music: Pick<MusicStore, 'pause'>;
   track: Pick<TrackStore, 'trackBegin' | 'trackEnd'>;
@@ -21,6 +21,9 @@ interface Needs {
 }
 
 const pageName = '特定教程页面';
+
+/** Connected devices count for themselves. */
+const isPlain = (deviceType: string) => plainKinds.some(({ deviceCategory }) => deviceCategory === deviceType);
 
 /** The way of a course from its start button to its result */
 export class CourseTraining {
@@ -52,16 +55,28 @@ export class CourseTraining {
     if (!isElsewhere()) await navigator.push('/course_train_result', { data, roundDataList });
   }
 
-  /** Connected devices count for themselves. */
-  #uploadHistory(rounds: RoundDataList, deviceType: string) {
-    if (!plainKinds.some(({ deviceCategory }) => deviceCategory === deviceType)) return;
+  /** For each clip that is done: it counts even when the app is ended before the course is. */
+  noteDone = (rounds: RoundDataList) => {
+    const { devices, workouts, clock } = this.needs;
+    const deviceType = devices.currentDeviceCategory;
     const { duration, kcal } = totalOf(rounds);
-    void this.needs.workouts.upload({
+    if (duration === 0 || !isPlain(deviceType)) return;
+    const counted = { count: 0, time: duration / 1000, kcal };
+    workouts.noteRunning(deviceType, counted, clock.now(), this.#requestOf(rounds, deviceType));
+  };
+
+  #uploadHistory(rounds: RoundDataList, deviceType: string) {
+    if (isPlain(deviceType)) void this.needs.workouts.upload(this.#requestOf(rounds, deviceType));
+  }
+
+  #requestOf(rounds: RoundDataList, deviceType: string) {
+    const { duration, kcal } = totalOf(rounds);
+    return {
       exerciseTime: Math.trunc(duration / 1000),
       exerciseNumber: 0,
       burnCalories: kcal,
       deviceType,
       todayDate: String(this.needs.clock.now()), // Without a connection it is sent later, perhaps on another day.
-    });
+    };
   }
 }

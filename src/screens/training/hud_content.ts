@@ -1,3 +1,4 @@
+import { untracked } from '@preact/signals';
 import type { MultiPlayerScoreEntry } from '../../detection/multi_player_preview_scorer';
 import { translate } from '../../l10n/translate';
 import type { StepBarStyle } from '../../pose/course/course_knowledge_base';
@@ -58,15 +59,14 @@ export function hudContent(parts: TrainingParts): HudContent {
   const phase = flow.phase.value;
   const result = display.comparisonResult.value;
   const isAlone = camera.playerCount === 1;
-  const progress = video.progress.value;
-  const { positionMs } = video;
+  const played = playedOf(video);
   const rest = knowledge.restSecondsLeft.value;
-  const kcal = lesson.kcal && lesson.kcal > 0 ? Math.round(lesson.kcal * video.followedShare.value) : undefined;
+  const kcal = lesson.kcal && lesson.kcal > 0 ? Math.round(lesson.kcal * played.followedShare) : undefined;
   return {
     phase,
     title: lesson.courseTitle ?? lesson.title,
-    positionMs,
-    progress,
+    positionMs: played.positionMs,
+    progress: played.progress,
     secondsLeft: (phase === 'countdown' && flow.secondsLeft.value) || undefined,
     restSecondsLeft: rest,
     score: result?.similarityScore ?? 0,
@@ -78,8 +78,8 @@ export function hudContent(parts: TrainingParts): HudContent {
     hasAmplitudeDropped: isAlone && display.userAmplitudeDropped.value,
     statusHint: statusHint(phase, parts),
     kcal,
-    kcalProgress: video.followedShare.value,
-    ...stepsAt(positionMs, parts),
+    kcalProgress: played.followedShare,
+    ...stepsAt(played.positionMs, parts),
     alert: rest === undefined ? alertOf(mainView.correction.value) : undefined,
     players: isAlone ? undefined : match.scorer.entries.value,
     roundWon: isAlone ? undefined : match.roundWon.value,
@@ -91,6 +91,16 @@ export function hudContent(parts: TrainingParts): HudContent {
     onSwitchCamera: camera.switchLens,
     onSkipRest: rest === undefined ? undefined : knowledge.skipRest,
   };
+}
+
+/** Followed by the second only: the video moves on several times in each, and the whole HUD would be drawn as often. */
+function playedOf(video: TrainingParts['video']) {
+  void video.secondsPlayed.value;
+  return untracked(() => ({
+    positionMs: video.positionMs,
+    progress: video.progress.value,
+    followedShare: video.followedShare.value,
+  }));
 }
 
 const alertOf = (correction: Correction | undefined) =>

@@ -175,6 +175,15 @@ test('without coaching the lesson plays through, and what was due is not said la
   expect(panel.text.value?.text).toBe('弓步');
 });
 
+test('a video that refuses to go on after a line doesn’t silence the coach', async () => {
+  await begin();
+  await playTo(1000);
+  player.play = () => Promise.reject(new DOMException('', 'NotAllowedError'));
+  await voice.end();
+  await playTo(33_000);
+  expect(shown()).toEqual([undefined, '弓步', false]);
+});
+
 test('on a phone without a voice there is time to read', async () => {
   voice.isSilent = true;
   await begin();

@@ -1,4 +1,4 @@
-import { effect, signal, untracked } from '@preact/signals';
+import { computed, effect, signal, untracked } from '@preact/signals';
 import type { PoseVideos, PoseVideoSession, VideoPlaybackHandle } from '../../detection/pose_video_session';
 import { lessonVideo, type VideoCacheService } from '../../detection/video_cache_service';
 import { translate } from '../../l10n/translate';
@@ -28,6 +28,8 @@ export class LessonVideo implements VideoPlaybackHandle {
   readonly progress = signal(0);
   /** The part of the lesson during which the person moved along: as much of its calories is burnt. */
   readonly followedShare = signal(0);
+  /** For views that need no redraw in between. */
+  readonly secondsPlayed = computed(() => Math.trunc(this.positionMs / 1000));
   /** Whether the person moves along just now. */
   isFollowed = () => false;
   /** In `Files`; `''` until it is there. */

@@ -30,10 +30,12 @@ let video: LessonVideo;
 let camera: TrainingCamera;
 let flow: SessionFlow;
 const keep = vi.fn(async () => {});
+const note = vi.fn(async () => {});
 const finishMatch = vi.fn(() => undefined);
 
 beforeEach(async () => {
   keep.mockClear();
+  note.mockClear();
   clock = new FakeClock();
   cameras = new FakeCameras();
   const service = new CameraService(cameras, await StorageService.open(new MemoryDisk()));
@@ -70,7 +72,7 @@ beforeEach(async () => {
     },
     beeps: new StartCountdownBeepPlayer(() => beep, clock),
     clock,
-    newArchive: () => ({ keep }) as unknown as SessionArchive,
+    newArchive: () => ({ keep, note }) as unknown as SessionArchive,
   });
 });
 
@@ -123,14 +125,14 @@ test.each([0, 700, 2500, 5000])('a cancelled start of %d ms wakes up late and di
 });
 
 test.each([
-  ['camera', () => (cameras.refusal = 'denied')],
-  ['detector', () => (detector.answer = Promise.reject(new Error('no detector')))],
-])('without a %s the screen is free again', async (_, refuse) => {
+  ['camera', () => (cameras.refusal = 'denied'), 0],
+  ['detector', () => (detector.answer = Promise.reject(new Error('no detector'))), 1],
+])('without a %s the screen is free again, and shows what the camera sees', async (_, refuse, shown) => {
   refuse();
   detector.answer.catch(() => {});
   void flow.start();
   await film(500);
-  expect(state()).toEqual(['idle', false, false]);
+  expect([...state(), cameras.on.size]).toEqual(['idle', false, false, shown]);
 });
 
 test('paused, resumed and ended: kept once, the camera is off, and the next one can begin', async () => {
@@ -172,6 +174,19 @@ test('the camera is taken away while the person steps back: the start is given u
   cameras.on.forEach((one) => one.takeAway());
   await film(100);
   expect(state()).toEqual(['idle', false, false]);
+});
+
+test('only of a training that runs or is paused there is something to note in the background', async () => {
+  flow.noteSoFar();
+  await startTraining();
+  expect(note).not.toHaveBeenCalled();
+  flow.noteSoFar();
+  flow.pause();
+  flow.noteSoFar();
+  expect(note).toHaveBeenCalledTimes(2);
+  await flow.end();
+  flow.noteSoFar();
+  expect([note.mock.calls.length, keep.mock.calls.length]).toEqual([2, 1]);
 });
 
 test('another lens in the middle of a training doesn’t pause it', async () => {
@@ -223,7 +238,10 @@ test('the end of the video ends the session; leaving keeps it', async () => {
 
   players.opened[0]!.change({ hasEnded: false });
   await startTraining();
+  const match = { totalRounds: 3 };
+  finishMatch.mockReturnValueOnce(match as never);
   flow.onClose();
   flow.onClose();
   expect([...state(), keep.mock.calls.length]).toEqual(['idle', false, false, 2]);
+  expect(keep).toHaveBeenLastCalledWith(expect.objectContaining({ match }));
 });

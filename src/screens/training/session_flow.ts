@@ -153,6 +153,20 @@ export class SessionFlow {
     if (archive) this.onEnded(archive);
   };
 
+  /** For when the app goes to the background, where the phone may end it. A match counts only once it is over. */
+  noteSoFar = () => {
+    const { phase, camera, engine, video } = this.needs;
+    if (!isTraining(phase.peek()) || camera.playerCount > 1) return;
+    void guarded('PoseComparison', () => {
+      const measured = {
+        match: undefined,
+        report: engine.session?.finish(),
+        followedShare: video.followedShare.peek(),
+      };
+      return this.archive.peek()?.note(measured);
+    });
+  };
+
   /** Whoever leaves a training has its record, but no report is told. */
   onClose() {
     for (const end of this.#watches) end();

@@ -52,7 +52,10 @@ export class TrainingController {
     this.#endWatch = effect(() => {
       const isInForeground = this.lifecycle.isInForeground.value;
       if (isInForeground && !this.route.isCovered.value) return undefined;
-      if (!isInForeground) untracked(live.silence); // The report is heard while it covers this screen.
+      if (!isInForeground) {
+        untracked(live.silence); // The report is heard while it covers this screen.
+        untracked(flow.noteSoFar);
+      }
       const letGo = video.hold();
       return () => {
         letGo();

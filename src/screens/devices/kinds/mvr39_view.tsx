@@ -2,7 +2,7 @@ import type { MVR39Controller } from '../../../devices/kinds/mvr39_controller';
 import { translate } from '../../../l10n/translate';
 import { KoSwitch } from '../../../ui/ko_switch';
 import { DeviceActionRow, DeviceActionTile, StatisticsAction } from '../parts/device_action_tile';
-import { DeviceBottomBar } from '../parts/device_bottom_bar';
+import { DeviceBottomBar, PaleButton } from '../parts/device_bottom_bar';
 import { DeviceDetailShell } from '../parts/device_detail_shell';
 import { DeviceGlassPanel } from '../parts/device_glass_panel';
 import { DeviceMetricPanel } from '../parts/device_metric_panel';
@@ -59,9 +59,13 @@ export function MVR39View({ device }: { device: MVR39Controller }) {
       }
       bottomBar={
         <DeviceBottomBar device={device}>
-          <button type="button" onClick={device.toggleWork}>
-            {translate(workState === 'WORKING' ? 'stopRunning' : 'startRunning')}
-          </button>
+          {workState === 'WORKING' ? (
+            <PaleButton onClick={device.toggleWork}>{translate('stopRunning')}</PaleButton>
+          ) : (
+            <button type="button" onClick={device.toggleWork}>
+              {translate('startRunning')}
+            </button>
+          )}
         </DeviceBottomBar>
       }
     />

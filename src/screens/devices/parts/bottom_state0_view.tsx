@@ -1,7 +1,7 @@
 import type { BaseDeiviceController } from '../../../devices/base_deivice_controller';
 import type { BottomWorkState } from '../../../devices/workout';
 import { translate } from '../../../l10n/translate';
-import { DeviceBottomBar } from './device_bottom_bar';
+import { DeviceBottomBar, PaleButton } from './device_bottom_bar';
 
 interface Props {
   device: BaseDeiviceController;
@@ -24,9 +24,7 @@ export const BottomState0View = ({ device, workState, onWorkStateChange, showPau
             {translate(workState === 'PAUSE' ? 'start' : 'pause')}
           </button>
         )}
-        <button type="button" onClick={() => onWorkStateChange('STOP')}>
-          {translate('end')}
-        </button>
+        <PaleButton onClick={() => onWorkStateChange('STOP')}>{translate('end')}</PaleButton>
       </>
     )}
   </DeviceBottomBar>

@@ -10,7 +10,7 @@ interface Props {
   children: ComponentChildren;
 }
 
-/** Alone in the bar, for what has to do with the connection */
+/** Pale when it is alone in the bar: for what ends something or has to do with the connection */
 export const PaleButton = ({ onClick, children }: { onClick: () => void; children: string }) => (
   <button type="button" class={css.pale} onClick={onClick}>
     {children}

@@ -85,6 +85,22 @@ test('a training without a connection reaches the classroom later, as it is by t
   expect(phone.uploads).toHaveLength(2);
 });
 
+test('a training in the middle of which the phone ends the app is kept, and one that goes on is still one', async () => {
+  const [ended, other] = [phone.newArchive(), phone.newArchive()];
+  await ended.note(training);
+  await other.note(training);
+  expect([phone.history.listSessions().length, phone.uploads]).toEqual([2, []]);
+  await other.keep(training);
+  (await uploadOf(0)).answer({ ok: true, data: { id: 7 } });
+  expect(await other.place()).toEqual({ id: other.id.value, cloudId: 7 });
+
+  void phone.reports.sendUnsent();
+  (await uploadOf(1)).answer({ ok: true, data: { id: 8 } });
+  const cloudIds = () => phone.history.listSessions().map(({ id }) => phone.history.getDetail(id)!.rxReport!.cloudId);
+  await vi.waitUntil(() => !cloudIds().includes(undefined));
+  expect(cloudIds().toSorted()).toEqual([7, 8]);
+});
+
 test('a training that a logout has ended is in the history of whoever trained, and sent for nobody else', async () => {
   const archive = phone.newArchive();
   phone.user.userId = 2;

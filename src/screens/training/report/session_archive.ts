@@ -3,7 +3,7 @@ import { translate } from '../../../l10n/translate';
 import { type Clock, within } from '../../../platform/clock';
 import { guarded } from '../../../platform/log';
 import type { CourseKnowledgeBase } from '../../../pose/course/course_knowledge_base';
-import type { ReportUploads } from '../../../report/report_uploads';
+import type { FinishedLesson, ReportUploads } from '../../../report/report_uploads';
 import type { TrainingHistoryStore } from '../../../report/training_history_store';
 import type { UserStore } from '../../../stores/user_store';
 import { showToast } from '../../../ui/toast';
@@ -18,7 +18,7 @@ const snapshotPatienceMs = 2000;
 interface Needs {
   lesson: Lesson;
   history: Pick<TrainingHistoryStore, 'saveFromReport' | 'saveFromPkSummary' | 'change' | 'getDetail'>;
-  uploads: Pick<ReportUploads, 'send'>;
+  uploads: Pick<ReportUploads, 'note' | 'send'>;
   /** A JPEG of where the video stands. */
   takeSnapshot: () => Promise<Blob | undefined>;
   user: Pick<UserStore, 'userId'>;
@@ -38,6 +38,7 @@ export class SessionArchive {
   readonly #reportUuid = crypto.randomUUID();
   /** Whoever is signed out in the middle of a training has it in their history when they come back. */
   readonly #userId: number | null;
+  #notedId: string | undefined;
   #cloudId: number | undefined;
   #written: Promise<unknown> = Promise.resolve();
   #sent: Promise<unknown> = Promise.resolve();
@@ -47,6 +48,18 @@ export class SessionArchive {
     private readonly knowledgeBase: CourseKnowledgeBase | undefined,
   ) {
     this.#userId = needs.user.userId;
+  }
+
+  /** Stores what was trained so far: the phone may end the app at any moment. */
+  async note(measured: Measured) {
+    const report = reportOf(measured, this.needs.lesson, this.knowledgeBase);
+    if (!report) return;
+    await this.#write(async () => {
+      const saved = await this.#save(report, measured);
+      const lesson = saved && this.#lessonAs(saved.id);
+      this.#notedId = saved?.id;
+      if (lesson) this.needs.uploads.note(lesson);
+    });
   }
 
   /** Stores the session and sends it. Called once, when it ends, also by leaving the screen. */
@@ -94,6 +107,7 @@ export class SessionArchive {
   #save({ rxReport, localSummary, scorePercent }: SessionReport, { report, match }: Measured, snapshot?: Blob) {
     const { lesson, history } = this.needs;
     const session = {
+      id: this.#notedId,
       rxReport,
       localSummary,
       snapshot,
@@ -113,9 +127,16 @@ export class SessionArchive {
   }
 
   #send(id: string) {
+    const lesson = this.#lessonAs(id);
+    if (!lesson) return;
+    this.#sent = this.needs.uploads.send(lesson).then((cloudId) => (this.#cloudId = cloudId ?? this.#cloudId));
+  }
+
+  /** Nothing for lessons outside the courses: the classroom doesn't know them. */
+  #lessonAs(id: string): FinishedLesson | undefined {
     const { courseCode, courseTitle, lessonId, lessonTitle, title } = this.needs.lesson;
-    if (!courseCode) return;
-    const lesson = {
+    if (!courseCode) return undefined;
+    return {
       id,
       userId: this.#userId,
       reportUuid: this.#reportUuid,
@@ -124,6 +145,5 @@ export class SessionArchive {
       lessonId: lessonId ?? null,
       lessonTitle: lessonTitle ?? title,
     };
-    this.#sent = this.needs.uploads.send(lesson).then((cloudId) => (this.#cloudId = cloudId ?? this.#cloudId));
   }
 }
