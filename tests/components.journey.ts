@@ -60,8 +60,10 @@ test('a message makes way for a sheet that rises under it', async ({ page }) => 
   const first = await open(page, 'KoSelectDialog');
   await page.clock.pauseAt(Date.now() + 60_000); // The message stays.
   await first.getByRole('button').last().click();
-  await answer(page, '12');
+  await page.clock.runFor(500);
+  await answer(page, '11');
   const sheet = await open(page, 'KoBottomComfirmDialog');
+  await page.clock.runFor(500);
   await sheet.click({ trial: true });
   const sheetTop = (await sheet.boundingBox())!.y;
   const message = page.getByRole('status').getByText('Answer');

@@ -2,6 +2,12 @@ import { expect, test, type Page } from '@playwright/test';
 
 const pressBack = (page: Page) => page.evaluate(() => history.back());
 
+/** Goes to what the web page links to. While the page comes in, it takes no taps. */
+async function followLink(page: Page) {
+  await page.locator('[data-layer="/html_show"]').getByRole('button', { name: 'Back' }).click({ trial: true });
+  await page.frameLocator('iframe').getByRole('link').click();
+}
+
 test.beforeEach(async ({ page }) => {
   await page.route('**/veltrano_website/*', (route) =>
     route.fulfill({ contentType: 'text/html', body: '<h1>First</h1><a href="/media/second">Next</a>' }),
@@ -21,11 +27,10 @@ test('back goes through what was opened inside a web page, then out of it, then 
   const webPage = page.frameLocator('iframe');
   const waysBack = [() => pressBack(page), () => page.getByRole('button', { name: 'Back' }).last().click()];
   for (const goBack of waysBack) {
-    await webPage.getByRole('link').click();
+    await followLink(page);
     await expect(webPage.getByRole('heading')).toHaveText('Second');
     await goBack();
     await expect(webPage.getByRole('heading')).toHaveText('First');
-    await expect.poll(() => webPage.locator('html').evaluate(() => document.readyState)).toBe('complete');
   }
   await pressBack(page);
   await expect(page.locator('iframe')).toHaveCount(0);
@@ -37,7 +42,7 @@ test('back goes through what was opened inside a web page, then out of it, then 
 test('after a reload, back still closes one thing at a time', async ({ page }) => {
   await page.getByRole('button', { name: 'PrivacyPolicyDialog' }).click();
   await page.getByRole('button', { name: 'User Agreement' }).click();
-  await page.frameLocator('iframe').getByRole('link').click();
+  await followLink(page);
   await page.reload();
 
   await page.getByRole('button', { name: 'KoSelectDialog2' }).click();

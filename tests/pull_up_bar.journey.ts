@@ -1,7 +1,7 @@
 import { expect, test } from '@playwright/test';
 import { simulateDevices } from './devices/simulated';
 
-test('a pull-up bar counts down to a target, and is ended on the bar itself', async ({ page }) => {
+test('a pull-up bar counts down to a target, and ends the workout there', async ({ page }) => {
   test.slow();
   const { panel, frame, open } = await simulateDevices(page);
   await open('Hi-GUPE-01');
@@ -17,7 +17,8 @@ test('a pull-up bar counts down to a target, and is ended on the bar itself', as
   await expect(frame).toContainText('7 times');
 
   const ended = page.waitForRequest(/addPushUps/);
-  await panel.getByRole('button', { name: 'End' }).click();
-  expect((await ended).postDataJSON()).toMatchObject({ deviceType: '单杠', exerciseNumber: 3 });
+  await panel.getByRole('textbox', { name: 'Number' }).fill('7');
+  await panel.getByRole('button', { name: 'Count' }).click();
+  expect((await ended).postDataJSON()).toMatchObject({ deviceType: '单杠', exerciseNumber: 10 });
   await expect(page.locator('[data-layer="CustomSportDialog"]')).toBeVisible();
 });

@@ -21,5 +21,5 @@ test('the figures of a device, tapped faster than they come, and its leaderboard
   await layer.getByRole('button', { name: 'Leaderboard' }).click();
   const board = page.locator('[data-layer="/rank"]');
   await board.getByRole('tab', { name: 'This month' }).click();
-  await expect(board.getByRole('listitem')).toHaveCount(11);
+  await expect(board.getByRole('listitem').nth(9)).toBeAttached(); // On a month's first day the member isn't among them.
 });

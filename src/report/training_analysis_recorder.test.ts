@@ -63,6 +63,7 @@ test('a segment closes after eight seconds, with three comparisons at least', ()
   expect(recorder.finish()!.segments).toHaveLength(2); // Two comparisons tell nothing.
   at(32);
   expect(recorder.finish()!.segments[2]).toMatchObject({ startedAt: start + 29_000, advice: '' });
+  expect(at(37)).toMatchObject({ startedAt: start + 29_000 }); // Looked at in between, it goes on.
 });
 
 test('samples lose their joint differences and suggestions, but their segment keeps the sum of them', () => {

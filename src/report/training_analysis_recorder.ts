@@ -103,7 +103,7 @@ export class TrainingAnalysisRecorder {
     return isFull ? this.#closeSegment(session, now, mayAdvise) : undefined;
   }
 
-  /** Nothing if nothing was recorded. */
+  /** Nothing if nothing was recorded. Also for a look in between: recording can go on afterwards. */
   finish(): TrainingAnalysisReport | undefined {
     const session = this.#session;
     if (!session || session.liveSamples.length === 0) return undefined;
@@ -111,14 +111,12 @@ export class TrainingAnalysisRecorder {
     const now = this.clock.now();
     const last = session.segmentBuffer.at(-1);
     const isWorthASegment = session.segmentBuffer.length >= segmentSamples && !this.isInTailZone(last!.videoTimeMs);
-    if (isWorthASegment) this.#closeSegment(session, now, false);
-
     const samples = downsample(session.liveSamples, reportSamples);
     return trainingAnalysisReport({
       startedAt: session.startedAt,
       endedAt: now,
       samples,
-      segments: [...session.segments],
+      segments: isWorthASegment ? [...session.segments, this.#segmentOf(session, now, false)] : [...session.segments],
       summary: localReportSummary(samples),
       symmetryScore: symmetryScore(session.asymmetryCount, session.asymmetrySum),
       worstFrame: session.worst?.frame,
@@ -126,10 +124,19 @@ export class TrainingAnalysisRecorder {
   }
 
   #closeSegment(session: Recording, now: number, mayAdvise: boolean): TrainingAnalysisSegment {
+    const segment = this.#segmentOf(session, now, mayAdvise);
+    session.segments.push(segment);
+    session.lastSegmentLowActivity = isLowActivity(session.segmentBuffer);
+    session.segmentBuffer = [];
+    session.segmentStartedAt = now;
+    return segment;
+  }
+
+  #segmentOf(session: Recording, now: number, mayAdvise: boolean): TrainingAnalysisSegment {
     const { segmentBuffer: samples, segmentStartedAt: startedAt, lastSegmentLowActivity } = session;
     const lowActivity = isLowActivity(samples);
     const jointSums = sumJoints(samples);
-    const segment = trainingAnalysisSegment({
+    return trainingAnalysisSegment({
       startedAt,
       endedAt: now,
       startVideoMs: samples[0]!.videoTimeMs,
@@ -141,12 +148,6 @@ export class TrainingAnalysisRecorder {
         ? localSegmentAdvice(this.copy, { samples, jointSums, lowActivity, lastSegmentLowActivity })
         : '',
     });
-
-    session.segments.push(segment);
-    session.segmentBuffer = [];
-    session.segmentStartedAt = now;
-    session.lastSegmentLowActivity = lowActivity;
-    return segment;
   }
 }
 

@@ -81,7 +81,7 @@ export class SimulatedHoop extends SimulatedDevice {
         mode: this.#mode,
         time: this.#mode === countdownOfTime ? this.#left.time : time,
         count: this.#mode === countdownOfTurns ? this.#left.count : count,
-        calories: count * 50,
+        calories: Math.min(count * 50, 0xffff), // As much as fits
         interruptCount,
         speed: 1200,
         maxTurns: count,

@@ -74,23 +74,20 @@ interface CardProps {
 
 function ReportCard({ report, onTap, onDelete }: CardProps) {
   const { courseCode, courseTitle, scorePercent, durationSec, created, endedAt } = report;
-  const title = displayTitle(report);
+  const isPosture = courseCode === postureCourseCode; // Its title is stored in Chinese.
+  const title = isPosture ? translate('posture') : displayTitle(report);
   return (
     <WhiteCard class={css.card}>
       <div class={css.head}>
         <CardButton class={css.name} onClick={onTap}>
           {title}
         </CardButton>
-        <b>
-          {courseCode === postureCourseCode
-            ? translate('lookAtReport')
-            : translateWithParams('reportScore', { score: scorePercent })}
-        </b>
+        <b>{isPosture ? translate('lookAtReport') : translateWithParams('reportScore', { score: scorePercent })}</b>
         <button type="button" title={translate('delete')} aria-label={translate('delete')} onClick={onDelete}>
           <TintedIcon name="ui_delete" size={48} />
         </button>
       </div>
-      {courseTitle && courseTitle !== title && <p class={css.course}>{courseTitle}</p>}
+      {courseTitle && courseTitle !== title && !isPosture && <p class={css.course}>{courseTitle}</p>}
       <p class={css.facts}>
         <span>{created || endedAt}</span>
         {durationSec > 0 && <span>{translateWithParams('reportMinutes', { m: Math.ceil(durationSec / 60) })}</span>}

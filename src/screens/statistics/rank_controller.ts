@@ -12,7 +12,7 @@ import { isRidden } from './statistics_controller';
 
 declare module '../../platform/navigator' {
   interface RouteMap {
-    /** `score` is the person's count in the period they come from. It stays, whichever board they look at. */
+    /** `score` is the person's count in the period they come from. It stands there as long as they are on no board. */
     '/rank': { in: { deviceType: string; score: number } };
   }
 }
@@ -63,10 +63,12 @@ export class RankController {
     void this.rankData.load();
   };
 
-  get scoreStr() {
-    const { deviceType, score } = this.of;
-    return isRidden(deviceType) ? `${score} m` : translateWithParams('repsAmount', { count: score });
-  }
+  /** Whoever is on the board reads the same there. */
+  readonly scoreStr = computed(() => {
+    const board = this.rankData.data.value;
+    const count = board?.topDatas[board.myRank]?.exerciseData.exerciseNumber ?? this.of.score;
+    return isRidden(this.of.deviceType) ? `${count} m` : translateWithParams('repsAmount', { count });
+  });
 
   /** What the board counts */
   get countTitle() {

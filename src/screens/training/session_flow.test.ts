@@ -176,7 +176,7 @@ test('the camera is taken away while the person steps back: the start is given u
   expect(state()).toEqual(['idle', false, false]);
 });
 
-test('only of a training that runs or is paused there is something to note in the background', async () => {
+test('a training is noted every minute and when asked to, from its start to its end', async () => {
   flow.noteSoFar();
   await startTraining();
   expect(note).not.toHaveBeenCalled();
@@ -184,9 +184,12 @@ test('only of a training that runs or is paused there is something to note in th
   flow.pause();
   flow.noteSoFar();
   expect(note).toHaveBeenCalledTimes(2);
+  await clock.advance(60_000);
+  expect(note).toHaveBeenCalledTimes(3);
   await flow.end();
   flow.noteSoFar();
-  expect([note.mock.calls.length, keep.mock.calls.length]).toEqual([2, 1]);
+  await clock.advance(60_000);
+  expect([note.mock.calls.length, keep.mock.calls.length]).toEqual([3, 1]);
 });
 
 test('another lens in the middle of a training doesn’t pause it', async () => {

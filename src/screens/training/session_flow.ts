@@ -31,6 +31,9 @@ interface Needs {
   newArchive: () => SessionArchive;
 }
 
+/** So much of a training may be lost when the app is ended without going to the background before. */
+const notedEveryMs = 60_000;
+
 function explain(error: unknown) {
   logError('PoseComparison', error);
   return translate('cameraNotReady');
@@ -72,6 +75,7 @@ export class SessionFlow {
         untracked(this.pause);
         showToast(trouble);
       }),
+      needs.clock.every(notedEveryMs, () => this.noteSoFar()),
     ];
   }
 
@@ -153,7 +157,7 @@ export class SessionFlow {
     if (archive) this.onEnded(archive);
   };
 
-  /** For when the app goes to the background, where the phone may end it. A match counts only once it is over. */
+  /** Should the phone end the app, that much is in the history. A match counts only once it is over. */
   noteSoFar = () => {
     const { phase, camera, engine, video } = this.needs;
     if (!isTraining(phase.peek()) || camera.playerCount > 1) return;

@@ -54,7 +54,7 @@ export class TrainingController {
       if (isInForeground && !this.route.isCovered.value) return undefined;
       if (!isInForeground) {
         untracked(live.silence); // The report is heard while it covers this screen.
-        untracked(flow.noteSoFar);
+        untracked(flow.noteSoFar); // The phone may end the app there.
       }
       const letGo = video.hold();
       return () => {

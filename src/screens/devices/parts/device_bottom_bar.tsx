@@ -1,6 +1,6 @@
 import type { ComponentChildren } from 'preact';
 import type { BaseDeiviceController } from '../../../devices/base_deivice_controller';
-import { getBottomStringByDeviceState } from '../../../devices/device_texts';
+import { getBottomStringByDeviceState, isOnItsWay } from '../../../devices/device_texts';
 import { translate } from '../../../l10n/translate';
 import css from './device_bottom_bar.module.css';
 
@@ -11,8 +11,8 @@ interface Props {
 }
 
 /** Pale when it is alone in the bar: for what ends something or has to do with the connection */
-export const PaleButton = ({ onClick, children }: { onClick: () => void; children: string }) => (
-  <button type="button" class={css.pale} onClick={onClick}>
+export const PaleButton = ({ busy, onClick, children }: { busy?: boolean; onClick: () => void; children: string }) => (
+  <button type="button" class={css.pale} aria-busy={busy} onClick={onClick}>
     {children}
   </button>
 );
@@ -20,13 +20,14 @@ export const PaleButton = ({ onClick, children }: { onClick: () => void; childre
 /** The bar below every device page. As long as the device isn't connected, it connects. */
 export function DeviceBottomBar({ device, children }: Props) {
   const deviceState = device.deviceState.value;
+  const isScanning = device.isScanning.value;
   return (
     <footer class={css.bar}>
       {deviceState === 'SERVICE_DISCOVERED' ? (
         children
       ) : (
-        <PaleButton onClick={device.link}>
-          {device.isScanning.value ? translate('connecting') : getBottomStringByDeviceState(deviceState)}
+        <PaleButton busy={isScanning || isOnItsWay(deviceState)} onClick={device.link}>
+          {isScanning ? translate('connecting') : getBottomStringByDeviceState(deviceState)}
         </PaleButton>
       )}
     </footer>

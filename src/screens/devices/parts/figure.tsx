@@ -19,8 +19,8 @@ export function Figure({ value, unit = '', size, unitSize }: Props) {
   const share = unitSize / size;
   const letters = widthOf(number) + (unit ? widthOf(unit) * share + 0.3 : 0);
   return (
-    <div class={css.room}>
-      <div class={css.figure} style={{ '--size': dp(size), '--unit-size': `${share}em`, '--letters': letters }}>
+    <div class={css.room} style={{ '--size': dp(size) }}>
+      <div class={css.figure} style={{ '--unit-size': `${share}em`, '--letters': letters }}>
         <b>{number}</b> {unit && <span>{unit}</span>}
       </div>
     </div>
