@@ -7,8 +7,11 @@ import { leave, onTestPage } from './open_pages';
 /** So many rounds are what people do in an hour: each is about five minutes of use, without the time they look on. */
 const roundsAnHour = 12;
 
+/** As on a phone. Without a graphics processor the browser keeps pictures of each video, up to 400 MB. */
+const withGraphics = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist'];
+
 /** Whether an app that stays open all day takes more and more memory. */
-export const run = () => onTestPage(measure, [], cameraShowing('arm_raises'));
+export const run = () => onTestPage(measure, [], [...withGraphics, ...cameraShowing('arm_raises')]);
 
 async function measure(page: Page) {
   await page.goto('/');

@@ -2,6 +2,7 @@ import { AccountNet } from '../backend/account_net';
 import { ProfileNet } from '../backend/profile_net';
 import { RestClient } from '../backend/rest_client';
 import { TrackNet } from '../backend/track_net';
+import { Broadcast } from '../platform/broadcast';
 import { Caches, laterCache } from '../platform/caches';
 import { guarded } from '../platform/log';
 import type { Navigator } from '../platform/navigator';
@@ -58,6 +59,8 @@ function make(storage: StorageService, navigator: Navigator) {
     oldLogin: new OldLogin(webOldCache, storage, user, profileNet),
     profile: new ProfileStore(user, profileNet, webPictures),
     track: new TrackStore(storage, new TrackNet(client), webClock, user),
+    /** The classroom has taken a report. */
+    reportTaken: new Broadcast<void>(),
   };
 }
 

@@ -37,6 +37,7 @@ export const reportUploads = new ReportUploads(
   services.storage,
   services.user,
 );
+reportUploads.onTaken = services.reportTaken.add;
 effect(() => {
   const mayWork = webConnectivity.isOnline.value && services.user.userData.value.userId !== null;
   if (mayWork) untracked(() => void reportUploads.sendUnsent());

@@ -42,7 +42,10 @@ const nameOf = ({ userId, request }: Pick<UnsentWorkout, 'userId' | 'request'>) 
   `${userId} ${request.deviceType} ${request.todayDate}`;
 
 /** The backend has said yes or no: asking again would change nothing, or count it twice. */
-const isSettled = (reply: Reply<unknown>) => reply.ok || reply.why === 'refused';
+export const isSettled = (reply: Reply<unknown>) => reply.ok || reply.why === 'refused';
+
+/** Whatever else waits would fare no better now. */
+export const isCutOff = (reply: Reply<unknown>) => !reply.ok && ['offline', 'sessionEnded'].includes(reply.why);
 
 /**
  * Brings workouts to the backend. Each is noted on the phone first, with its date and whose it is, and stays there until the
@@ -118,8 +121,7 @@ export class WorkoutUploads {
     for (const workout of this.#notes.unsent) {
       const isWaiting = this.#notes.unsent.includes(workout) && !this.#underWay.has(workout);
       if (workout.userId !== userId || !isWaiting) continue;
-      const reply = await this.#send(workout);
-      if (!reply.ok && ['offline', 'sessionEnded'].includes(reply.why)) return; // The others would fare no better.
+      if (isCutOff(await this.#send(workout))) return;
     }
   }
 

@@ -33,6 +33,7 @@ const owners = {
   game_best_scores: 'person',
   unsent_workouts: 'phone', // Each says whose it is, and waits for that person.
   running_workouts: 'phone', // So does each of these.
+  unsent_weighings: 'phone',
   unsent_reports: 'phone', // As does each of these.
   pose_prefer_back_camera: 'phone',
   pose_coaching_advice_enabled: 'phone',

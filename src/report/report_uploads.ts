@@ -26,6 +26,9 @@ export type FinishedLesson = z.infer<typeof finishedLesson>;
  * taken or refused it: a training without a connection is among the person's reports once there is one.
  */
 export class ReportUploads {
+  /** The classroom has one more, perhaps long after the training. */
+  onTaken = () => {};
+
   #unsent: readonly FinishedLesson[];
   /** By session: what was sent last has to arrive last. */
   readonly #turns = new Map<string, Promise<number | undefined>>();
@@ -72,6 +75,7 @@ export class ReportUploads {
       if (reply.why !== 'refused') return undefined;
     }
     this.#save(this.#unsent.filter((one) => one !== lesson)); // Also one that was deleted meanwhile.
+    if (reply?.ok) this.onTaken();
     const given = reply?.ok ? reply.data.id : undefined;
     if (typeof given !== 'number' || given < 1) return undefined;
     const cloudId = Math.trunc(given);

@@ -114,7 +114,7 @@ export class SherpaMatchaTtsService implements CoachingSpeechBackend {
   }
 
   /** `find` tells how the line can be spoken, if at all; only then are the lines before it ended. */
-  #perform(listener: SpeechListener, find: () => Promise<Prepare | undefined>): Promise<SpeechOutcome> {
+  async #perform(listener: SpeechListener, find: () => Promise<Prepare | undefined>): Promise<SpeechOutcome> {
     const line = new AbortController();
     const life = listener.life ? AbortSignal.any([line.signal, listener.life]) : line.signal;
 
@@ -144,7 +144,11 @@ export class SherpaMatchaTtsService implements CoachingSpeechBackend {
       if (life.aborted) resolve('cutOff');
       life.addEventListener('abort', () => resolve('cutOff'));
     });
-    return Promise.race([stopped, run()]);
+    try {
+      return await Promise.race([stopped, run()]);
+    } finally {
+      line.abort(); // Until then the browser keeps whoever listens to `life`, and with them the whole training.
+    }
   }
 
   #endLinesBefore(line: AbortController) {

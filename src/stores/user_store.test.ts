@@ -80,6 +80,23 @@ test('a login right behind a logout is kept', async () => {
   expect(user.userId).toBe(8);
 });
 
+test('a logout counts in every window, and one that hears of it late takes nothing from the next person', async () => {
+  await user.updateUserData(lan);
+  const here = user;
+  const tellOthers = vi.spyOn(here, 'tellOtherWindows');
+  await restart();
+  await here.logout();
+  expect(tellOthers).toHaveBeenCalledOnce();
+  await here.updateUserData({ ...lan, userId: 8 });
+
+  const tellBack = vi.spyOn(user, 'tellOtherWindows');
+  await user.logout({ isDoneElsewhere: true });
+  expect([user.userId, navigator.top.value!.name, tellBack.mock.calls.length]).toEqual([null, '/login', 0]);
+  expect(storage.getObj('LOGIN_RESPONSE', z.unknown())).toBeUndefined();
+  await restart();
+  expect(user.userId).toBe(8);
+});
+
 test('a reply about the same account keeps what it leaves out', () => {
   void user.updateUserData(lan);
   void user.updateUserData({ ...noUser, userId: 7, phone: '13900139000' });

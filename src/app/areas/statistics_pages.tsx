@@ -1,5 +1,4 @@
 import { HistoryNet } from '../../backend/history_net';
-import { ProfileNet } from '../../backend/profile_net';
 import { bodyScale } from '../../devices/catalogue';
 import { shownName } from '../../devices/device_texts';
 import { within } from '../../platform/clock';
@@ -12,7 +11,7 @@ import { StatisticsController } from '../../screens/statistics/statistics_contro
 import { StatisticsPage } from '../../screens/statistics/statistics_page';
 import { WeightDetailController } from '../../screens/statistics/weight_detail_controller';
 import { WeightDetailPage } from '../../screens/statistics/weight_detail_page';
-import { aiLink, devicesStore, workouts } from '../device_services';
+import { aiLink, devicesStore, weighings, workouts } from '../device_services';
 import { services } from '../services';
 import { useController } from '../use_controller';
 
@@ -44,8 +43,6 @@ export function Rank({ route }: RouteProps<'/rank'>) {
 export function WeightDetail() {
   if (!aiLink) return <ScaleNeedsPhoneApp title={shownName(bodyScale)} />;
   const link = aiLink;
-  const scale = useController(
-    () => new WeightDetailController(link, user, new ProfileNet(client), devicesStore, clock),
-  );
+  const scale = useController(() => new WeightDetailController(link, user, weighings, devicesStore, clock));
   return <WeightDetailPage scale={scale} />;
 }

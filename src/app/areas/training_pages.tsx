@@ -21,7 +21,7 @@ import { UnifiedPoseComparison } from '../../pose/compare/unified_pose_compariso
 import { CoachPanel } from '../../screens/training/coach_panel';
 import { KnowledgeCoach } from '../../screens/training/knowledge_coach';
 import { KnowledgeWarmUp } from '../../screens/training/knowledge_warm_up';
-import { type LessonArguments, readLesson } from '../../screens/training/lesson';
+import { type Lesson, type LessonArguments, readLesson } from '../../screens/training/lesson';
 import { LessonVideo } from '../../screens/training/lesson_video';
 import { LiveCoach } from '../../screens/training/live_coach';
 import { MainView } from '../../screens/training/main_view';
@@ -60,11 +60,15 @@ export function Training({ route }: RouteProps<'/pose_comparison'>) {
   return <TrainingPage training={training.parts} onExit={() => route.close()} />;
 }
 
+/** By itself, as it outlives the training: what it can see is kept in memory. */
+const knowledgeOf = (lesson: Lesson) => async (id: string) =>
+  id === lesson.id ? fetchJson(lesson.jsonUrl ?? '') : undefined;
+
 /** From below to above: each part gets those that it calls. */
 function assemble(given: LessonArguments = {}): TrainingParts {
   const { navigator, storage, user } = services;
   const lesson = readLesson(given);
-  courseKnowledge.remoteLoader = async (id) => (id === lesson.id ? fetchJson(lesson.jsonUrl ?? '') : undefined);
+  courseKnowledge.remoteLoader = knowledgeOf(lesson);
 
   const phase = signal<Phase>('idle');
   const cameras = new CameraService(webCameras, storage);

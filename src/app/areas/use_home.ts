@@ -17,7 +17,7 @@ import { useController } from '../use_controller';
 /** Made with the main page, not with its tab: it asks its questions once, however often the connection comes and goes. */
 export const useHome = (mayAsk: ReadonlySignal<boolean>) =>
   useController(() => {
-    const { app, client, navigator, notification, storage, user } = services;
+    const { app, client, navigator, notification, reportTaken, storage, user } = services;
     const home = new HomeNet(client);
     const steps = new StepCounter({
       storage,
@@ -33,6 +33,7 @@ export const useHome = (mayAsk: ReadonlySignal<boolean>) =>
       app,
       home,
       classroom: new RedeemNet(client),
+      reportTaken,
       profile: new ProfileNet(client),
       notifications: webNotifications,
       navigator,

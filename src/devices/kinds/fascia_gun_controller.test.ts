@@ -1,11 +1,13 @@
 import { beforeEach, expect, test } from 'vitest';
+import { MemoryDisk } from '../../platform/fake/memory_disk';
 import type { Route } from '../../platform/navigator';
 import { connected } from '../simulated/connected';
 import { SimulatedDevice } from '../simulated/simulated_device';
 import { FasciaGunController } from './fascia_gun_controller';
 
 let all: Awaited<ReturnType<typeof connect>>;
-const connect = () => connected('fasciagun', FasciaGunController, () => new SimulatedDevice('fasciagun'));
+const connect = (disk?: MemoryDisk) =>
+  connected('fasciagun', FasciaGunController, () => new SimulatedDevice('fasciagun'), disk);
 const state = () => all.controller.state.value;
 const heard = async () => {
   await all.clock.advance(200);
@@ -52,6 +54,26 @@ test('the time of a massage is uploaded once, however it ends', async () => {
   expect(uploaded()).toEqual([
     [90, 0, 0],
     [30, 0, 0],
+  ]);
+});
+
+test('the app is ended during a massage that goes on: both parts are uploaded, neither twice', async () => {
+  const disk = new MemoryDisk();
+  const [on, off] = ['46010C00015802030000010A50000047', '46010C00000000030000050A50000047'];
+  const before = await connect(disk);
+  before.device.say(on);
+  await before.clock.advance(60_000);
+  before.device.say(on);
+  expect(before.uploaded()).toEqual([]);
+
+  const { clock, device, workouts, uploaded } = await connect(disk);
+  await workouts.sendUnsent();
+  device.say(on);
+  await clock.advance(20_000);
+  device.say(off);
+  expect(uploaded()).toEqual([
+    [60, 0, 0],
+    [20, 0, 0],
   ]);
 });
 

@@ -65,7 +65,8 @@ export class FasciaGunController extends BaseDeiviceController {
     const isWorking = state === 1;
     const isHotCompress = report.heat === 1;
     if (isWorking && !held.isWorking) this.#workStartMs = now;
-    if (!isWorking && held.isWorking) this.#uploadMassage();
+    if (isWorking) this.noteMassage(this.#workSeconds);
+    else if (held.isWorking) this.#endMassage();
     if (isHotCompress && !held.isHotCompress) this.#hotCompressStartMs = now;
     this.#change({
       isWorking,
@@ -81,7 +82,7 @@ export class FasciaGunController extends BaseDeiviceController {
 
   override onUpdateConnectStateMsg({ state }: BlueConnectMsg) {
     if (state !== 'DISCONNECTED') return;
-    if (this.state.peek().isWorking) this.#uploadMassage();
+    if (this.state.peek().isWorking) this.#endMassage();
     this.#change({ isWorking: false, isHotCompress: false, gear: 0 });
   }
 
@@ -130,12 +131,14 @@ export class FasciaGunController extends BaseDeiviceController {
     this.state.value = { ...this.state.peek(), ...changes };
   }
 
-  /** Only its time counts. */
-  #uploadMassage() {
+  get #workSeconds() {
     const now = this.around.clock.now();
-    const seconds = Math.floor((now - (this.#workStartMs ?? now)) / 1000);
+    return Math.floor((now - (this.#workStartMs ?? now)) / 1000);
+  }
+
+  #endMassage() {
+    this.uploadMassage(this.#workSeconds);
     this.#workStartMs = undefined;
-    if (seconds > 0) this.uploadWorkout({ count: 0, time: seconds, kcal: 0 });
   }
 
   #say(command: keyof typeof FasciaGunCommand, ...parameters: number[]) {

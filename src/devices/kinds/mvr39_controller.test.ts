@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { MemoryDisk } from '../../platform/fake/memory_disk';
 import { connected } from '../simulated/connected';
 import { SimulatedMVR39 } from '../simulated/mvr39';
 import { SimulatedDevice } from '../simulated/simulated_device';
@@ -62,6 +63,17 @@ test('each run is uploaded once with its own time, also one that was started on 
     [3, 0, 0],
     [1, 0, 0],
   ]);
+});
+
+test('a run in the middle of which the app was ended is uploaded at the next start', async () => {
+  const disk = new MemoryDisk();
+  const start = () => connected('mvr39', MVR39Controller, () => new SimulatedDevice('mvr39'), disk);
+  const time = 'F55F610402093B00';
+  const { device } = await start();
+  for (const hex of [standby, time, working, time, time]) device.say(hex);
+  const { workouts, uploaded } = await start();
+  await workouts.sendUnsent();
+  expect(uploaded()).toEqual([[2, 0, 0]]);
 });
 
 test('a programme to its end', async () => {

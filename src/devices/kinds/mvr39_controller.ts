@@ -171,12 +171,12 @@ export class MVR39Controller extends BaseDeiviceController {
   #dealTime(minutes: number, seconds: number) {
     if (minutes > longestMinutes || seconds > 60) return;
     this.#timeReports++;
+    if (this.state.peek().workState === 'WORKING') this.noteMassage(this.#timeReports);
     this.#change({ time: minutes * 60 + seconds, settingTime: minutes + Math.ceil(seconds / 60) });
   }
 
-  /** Only its time counts. */
   #uploadRun() {
-    if (this.#timeReports > 0) this.uploadWorkout({ count: 0, time: this.#timeReports, kcal: 0 });
+    this.uploadMassage(this.#timeReports);
     this.#timeReports = 0;
   }
 

@@ -5,6 +5,7 @@ import { noUser } from '../../backend/login_response';
 import { rxPlan, type RxPlan } from '../../backend/redeem_plans';
 import { rxTrainingReportItem } from '../../backend/redeem_reports';
 import type { Reply } from '../../backend/reply';
+import { Broadcast } from '../../platform/broadcast';
 import { FakeClock } from '../../platform/fake/clock';
 import { FakeHistory } from '../../platform/fake/history';
 import { MemoryDisk } from '../../platform/fake/memory_disk';
@@ -45,6 +46,7 @@ async function start({ phone = '13800138000', asksFirst = false, mayAsk = signal
     queryBodyWeight: vi.fn(async (): Promise<ReturnType<typeof kg>> => kg('70.4')),
   };
   const isOnline = signal(true);
+  const reportTaken = new Broadcast<void>();
   const pedometer = new FakePedometer();
   const notification = { sendByid: vi.fn() };
   const steps = new StepCounter({ storage, pedometer, notification, navigator, user, clock });
@@ -54,6 +56,7 @@ async function start({ phone = '13800138000', asksFirst = false, mayAsk = signal
       app,
       home: { index: async () => sent(null) },
       classroom,
+      reportTaken,
       profile,
       notifications: new FakeNotifications(false),
       navigator,
@@ -67,7 +70,7 @@ async function start({ phone = '13800138000', asksFirst = false, mayAsk = signal
   home.onInit();
   void home.onReady();
   await clock.advance(0);
-  return { home, user, app, disk, navigator, clock, classroom, profile, isOnline, pedometer };
+  return { home, user, app, disk, navigator, clock, classroom, reportTaken, profile, isOnline, pedometer };
 }
 
 test('plan, figures and weights are shown, and stay when a later load fails', async () => {
@@ -104,6 +107,17 @@ test('after a training, and on the next day, plan and figures are loaded anew', 
   await clock.advance(86_400_000);
   expect(classroom.currentPlan).toHaveBeenCalledTimes(3);
   expect(home.figures.value).toMatchObject({ totalReportCount: 1, todayTrainingMinutes: undefined });
+});
+
+test('a report that reaches the classroom late is counted; while a training is open, that waits for its end', async () => {
+  const { classroom, reportTaken, navigator } = await start();
+  reportTaken.add();
+  expect(classroom.trainingReportList).toHaveBeenCalledTimes(2);
+  void navigator.push('/pose_comparison', {});
+  reportTaken.add();
+  expect(classroom.trainingReportList).toHaveBeenCalledTimes(2);
+  navigator.back();
+  expect(classroom.trainingReportList).toHaveBeenCalledTimes(3);
 });
 
 test('nothing of a person is stored after they have signed out', async () => {

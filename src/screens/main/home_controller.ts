@@ -4,6 +4,7 @@ import type { ProfileNet } from '../../backend/profile_net';
 import type { RedeemNet } from '../../backend/redeem_net';
 import type { Reply } from '../../backend/reply';
 import { translate } from '../../l10n/translate';
+import type { Broadcast } from '../../platform/broadcast';
 import type { Clock } from '../../platform/clock';
 import type { Connectivity } from '../../platform/connectivity';
 import { localDay } from '../../platform/local_time';
@@ -25,6 +26,8 @@ interface Surroundings {
   app: Pick<AppStore, 'isFirstUseNotification' | 'saveIsFirstUseNotification' | 'saveEnableNotification'>;
   home: Pick<HomeNet, 'index'>;
   classroom: Pick<RedeemNet, 'currentPlan' | 'discover' | 'trainingReportList'>;
+  /** A report has reached the classroom. */
+  reportTaken: Pick<Broadcast<void>, 'subscribe'>;
   profile: Pick<ProfileNet, 'queryBodyWeight' | 'queryInitialBodyWeight'>;
   notifications: Pick<Notifications, 'ask'>;
   navigator: Navigator;
@@ -92,7 +95,7 @@ export class HomeController {
   ) {}
 
   onInit() {
-    const { user, home, navigator, clock, connectivity } = this.phone;
+    const { user, home, navigator, clock, connectivity, reportTaken } = this.phone;
     if (user.sessionAbandoned) return this.onClose();
     this.now.value = clock.now();
     void home.index();
@@ -106,6 +109,7 @@ export class HomeController {
       user.onLogout(this.onClose),
       clock.every(minuteMs, this.#turnDay),
       () => navigator.observers.delete(observer),
+      reportTaken.subscribe(this.#countLate),
       connectivity.isOnline.subscribe((isOnline) => void (isOnline && this.#loadAll())),
     ];
     this.#life.signal.addEventListener('abort', () => ends.forEach((end) => end()));
@@ -154,6 +158,12 @@ export class HomeController {
     this.now.value = this.phone.clock.now();
   }
 
+  /** Without a connection, a report arrives long after the page of its training was left. */
+  readonly #countLate = () => {
+    const isStillThere = this.phone.navigator.stack.value.some(({ name }) => changingPages.includes(name));
+    if (!isStillThere) void this.#reload();
+  };
+
   /** The app may stay open for days. */
   readonly #turnDay = () => {
     if (localDay(this.phone.clock.now()) === localDay(this.now.value)) return;
@@ -164,6 +174,7 @@ export class HomeController {
   async #loadWeights() {
     const { user, profile } = this.phone;
     if (user.userId === null) return;
+    const shown = user.currentWeight.peek();
     const [initial, current] = await Promise.all([
       profile.queryInitialBodyWeight(user.userId),
       profile.queryBodyWeight(user.userId),
@@ -172,7 +183,8 @@ export class HomeController {
     const kg = (text = '') => (text.trim() && Number.isFinite(Number(text)) ? Number(text) : undefined);
     const currentKg = kg(current.data[0]?.bodyWeight);
     const initialKg = kg(initial.data?.[0]?.bodyWeight);
-    if (currentKg !== undefined) user.saveCurrentWeight(currentKg);
+    const isOutdated = user.currentWeight.peek() !== shown; // A weighing has arrived after the question.
+    if (currentKg !== undefined && !isOutdated) user.saveCurrentWeight(currentKg);
     if (initialKg !== undefined) user.saveInitWeight(initialKg);
   }
 

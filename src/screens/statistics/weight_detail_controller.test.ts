@@ -14,11 +14,10 @@ function open(body: { age?: string; height?: string } = { age: '30', height: '17
     userId: 7,
     userData: signal({ ...noUser, sex: '男', goalBodyWeight: '60', ...body }),
     initWeight: signal(80),
-    saveCurrentWeight: vi.fn(),
   };
-  const addBodyWeight = vi.fn(async () => ({ ok: true, data: null }) as const);
+  const upload = vi.fn(async () => {});
   const store = { currentDeviceCategory: '' };
-  const page = new WeightDetailController(new AiLink(scale), user, { addBodyWeight }, store, clock);
+  const page = new WeightDetailController(new AiLink(scale), user, { upload }, store, clock);
   void page.onInit();
   const shown = () => ({
     isFinish: page.isFinish.value,
@@ -26,13 +25,13 @@ function open(body: { age?: string; height?: string } = { age: '30', height: '17
     rows: page.weightMessureModel.value?.output.length ?? 0,
     score: page.score.value,
   });
-  return { clock, scale, page, user, addBodyWeight, shown };
+  return { clock, scale, page, upload, shown };
 }
 
 const nothing = { isFinish: true, kg: 0, rows: 0, score: 0 };
 
 test('on the scale, the report, again with another weight, and never settled', async () => {
-  const { clock, scale, page, user, addBodyWeight, shown } = open();
+  const { clock, scale, page, upload, shown } = open();
   await clock.advance(1000);
   scale.weigh(70);
   await clock.advance(1599);
@@ -40,8 +39,7 @@ test('on the scale, the report, again with another weight, and never settled', a
   await clock.advance(1);
   const first = { isFinish: true, kg: 70, rows: 17, score: 94 };
   expect([shown(), page.weightProgress.value]).toEqual([first, 0.5]);
-  expect(addBodyWeight).toHaveBeenLastCalledWith({ userId: 7, bodyWeight: 70, adc: 520 });
-  expect(user.saveCurrentWeight).toHaveBeenLastCalledWith(70);
+  expect(upload).toHaveBeenLastCalledWith({ userId: 7, bodyWeight: 70, adc: 520 });
 
   page.startMessure();
   expect(shown()).toEqual({ ...first, isFinish: false });
@@ -71,7 +69,7 @@ test('on the scale, the report, again with another weight, and never settled', a
   answers[0]!();
   await clock.advance(0);
   expect(shown()).toMatchObject({ rows: 17, score: 99 });
-  expect(addBodyWeight).toHaveBeenCalledTimes(3);
+  expect(upload).toHaveBeenCalledTimes(3);
 
   page.onClose();
   await clock.advance(0);
@@ -88,10 +86,10 @@ test('whoever leaves at once is not measured elsewhere', async () => {
 });
 
 test('without age or height there is a weight, but no report, and nothing is sent', async () => {
-  const { clock, scale, addBodyWeight, shown } = open({ age: '30', height: '175.5' });
+  const { clock, scale, upload, shown } = open({ age: '30', height: '175.5' });
   await clock.advance(1000);
   scale.weigh(70);
   await clock.advance(2000);
   expect(shown()).toEqual({ ...nothing, kg: 70 });
-  expect(addBodyWeight).not.toHaveBeenCalled();
+  expect(upload).not.toHaveBeenCalled();
 });

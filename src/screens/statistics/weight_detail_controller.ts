@@ -1,8 +1,8 @@
 import { batch, computed, signal } from '@preact/signals';
 import type { DeviceModel } from '../../backend/device_model';
-import type { ProfileNet } from '../../backend/profile_net';
 import { noReading, type AiLink, type AlgorithmModel, type WeightData } from '../../devices/ai_link';
 import type { DevicesStore } from '../../devices/devices_store';
+import type { WeighingUploads } from '../../devices/weighing_uploads';
 import { weightKG } from '../../devices/weight_kg';
 import { translate } from '../../l10n/translate';
 import { wait, type Clock } from '../../platform/clock';
@@ -62,8 +62,8 @@ export class WeightDetailController {
 
   constructor(
     private readonly link: AiLink,
-    private readonly user: Pick<UserStore, 'userId' | 'userData' | 'initWeight' | 'saveCurrentWeight'>,
-    private readonly net: Pick<ProfileNet, 'addBodyWeight'>,
+    private readonly user: Pick<UserStore, 'userId' | 'userData' | 'initWeight'>,
+    private readonly weighings: Pick<WeighingUploads, 'upload'>,
     private readonly store: Pick<DevicesStore, 'currentDeviceCategory'>,
     private readonly clock: Clock,
   ) {}
@@ -118,10 +118,7 @@ export class WeightDetailController {
     if (!turn.aborted) this.algorithmModel.value = model;
     // Someone else may have signed in by now.
     if (userId === null || userId !== this.user.userId) return;
-    const bodyWeight = weightKG(reading);
-    const reply = await this.net.addBodyWeight({ userId, bodyWeight, adc: reading.adc });
-    // The home tab must not go on showing the last one.
-    if (reply.ok && userId === this.user.userId) this.user.saveCurrentWeight(bodyWeight);
+    await this.weighings.upload({ userId, bodyWeight: weightKG(reading), adc: reading.adc });
   }
 
   /** Nothing for people whose age or height isn't known in whole numbers */

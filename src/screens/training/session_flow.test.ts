@@ -62,7 +62,7 @@ beforeEach(async () => {
     video,
     engine,
     knowledge: { prepare: step, speakIntro: step, end: step },
-    match: { finish: finishMatch },
+    match: { summary: undefined, finish: finishMatch },
     speech: {
       speak: async () => true,
       stop: () => {},

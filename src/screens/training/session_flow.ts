@@ -24,7 +24,7 @@ interface Needs {
   video: LessonVideo;
   engine: DetectionEngine;
   knowledge: Pick<KnowledgeCoach, 'prepare' | 'speakIntro' | 'end'>;
-  match: Pick<TwoPlayerMatch, 'finish'>;
+  match: Pick<TwoPlayerMatch, 'summary' | 'finish'>;
   speech: Pick<CoachingSpeechService, 'speak' | 'stop' | 'resetSession' | 'allowPlayback' | 'suppressPlayback'>;
   beeps: StartCountdownBeepPlayer;
   clock: Clock;
@@ -157,13 +157,13 @@ export class SessionFlow {
     if (archive) this.onEnded(archive);
   };
 
-  /** Should the phone end the app, that much is in the history. A match counts only once it is over. */
+  /** Should the phone end the app, that much is in the history. */
   noteSoFar = () => {
-    const { phase, camera, engine, video } = this.needs;
-    if (!isTraining(phase.peek()) || camera.playerCount > 1) return;
+    const { phase, match, engine, video } = this.needs;
+    if (!isTraining(phase.peek())) return;
     void guarded('PoseComparison', () => {
       const measured = {
-        match: undefined,
+        match: match.summary,
         report: engine.session?.finish(),
         followedShare: video.followedShare.peek(),
       };

@@ -98,7 +98,7 @@ test('each round shows its winner for a moment, and whether that is somebody els
   follow(1500, 0.3, 0.8);
   await clock.advance(1500);
   expect(won).toEqual([undefined, ['P1', true], ['P1', false], ['P2', true], undefined]);
-  expect(match.finish()).toMatchObject({ totalRounds: 3, playerCount: 2 });
+  expect([match.summary, match.finish()]).toMatchObject(Array(2).fill({ totalRounds: 3, playerCount: 2 }));
 });
 
 test('one person alone has no match', async () => {

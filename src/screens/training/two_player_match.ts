@@ -64,11 +64,16 @@ export class TwoPlayerMatch {
     ];
   }
 
-  /** Called just before the engine stops. Gives nothing if one person trained alone. */
-  finish(): PkSessionSummary | undefined {
-    this.#forgetRounds();
+  /** How it stands. Nothing if one person trains alone. */
+  get summary(): PkSessionSummary | undefined {
     const { playerCount } = this.needs.camera;
     return playerCount > 1 ? this.scorer.buildSessionSummary(playerCount) : undefined;
+  }
+
+  /** Called just before the engine stops. */
+  finish() {
+    this.#forgetRounds();
+    return this.summary;
   }
 
   onClose() {

@@ -76,13 +76,14 @@ test('a training without a connection reaches the classroom later, as it is by t
   const first = await uploadOf(0);
   first.answer(connectionFailure());
   expect(await archive.place()).toEqual({ id: archive.id.value });
+  const tellTaken = vi.spyOn(phone.reports, 'onTaken');
   void phone.reports.sendUnsent();
   const second = await uploadOf(1);
   expect(second.body).toEqual(first.body);
   second.answer({ ok: true, data: { id: 7 } });
   await vi.waitUntil(() => phone.history.getDetail(archive.id.value!)!.rxReport!.cloudId === 7);
   await phone.reports.sendUnsent();
-  expect(phone.uploads).toHaveLength(2);
+  expect([phone.uploads.length, tellTaken.mock.calls.length]).toEqual([2, 1]);
 });
 
 test('a training in the middle of which the phone ends the app is kept, and one that goes on is still one', async () => {
@@ -99,6 +100,15 @@ test('a training in the middle of which the phone ends the app is kept, and one 
   const cloudIds = () => phone.history.listSessions().map(({ id }) => phone.history.getDetail(id)!.rxReport!.cloudId);
   await vi.waitUntil(() => !cloudIds().includes(undefined));
   expect(cloudIds().toSorted()).toEqual([7, 8]);
+});
+
+test('a match in the middle of which the phone ends the app is kept, once', async () => {
+  const archive = phone.newArchive();
+  await archive.note(twoPlayers);
+  await phone.reports.sendUnsent();
+  expect(phone.history.listSessions()).toMatchObject([{ scorePercent: 67 }]);
+  await archive.keep(twoPlayers);
+  expect([phone.history.listSessions().length, phone.uploads]).toEqual([1, []]);
 });
 
 test('a training that a logout has ended is in the history of whoever trained, and sent for nobody else', async () => {

@@ -56,7 +56,7 @@ export class SessionArchive {
     if (!report) return;
     await this.#write(async () => {
       const saved = await this.#save(report, measured);
-      const lesson = saved && this.#lessonAs(saved.id);
+      const lesson = saved && !measured.match && this.#lessonAs(saved.id);
       this.#notedId = saved?.id;
       if (lesson) this.needs.uploads.note(lesson);
     });
