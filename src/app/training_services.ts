@@ -1,4 +1,4 @@
-import { effect, untracked } from '@preact/signals';
+import { computed } from '@preact/signals';
 import { RedeemNet } from '../backend/redeem_net';
 import { PoseDetectionService } from '../detection/pose_detection_service';
 import { PoseVideos } from '../detection/pose_video_session';
@@ -38,10 +38,9 @@ export const reportUploads = new ReportUploads(
   services.user,
 );
 reportUploads.onTaken = services.reportTaken.add;
-effect(() => {
-  const mayWork = webConnectivity.isOnline.value && services.user.userData.value.userId !== null;
-  if (mayWork) untracked(() => void reportUploads.sendUnsent());
-});
+/** Whose reports can be sent now. The rest of the person's record changes often, and is no reason to try again. */
+const sender = computed(() => (webConnectivity.isOnline.value ? services.user.userData.value.userId : null));
+sender.subscribe((userId) => void (userId !== null && reportUploads.sendUnsent()));
 export const coachingCopy = new LocalCoachingCopy();
 export const courseKnowledge = new CourseKnowledgeBaseCatalog(async (path) => (await fetch(`/${path}`)).text());
 export const { voice, warmup: voiceWarmup } = makeSpeech();

@@ -75,6 +75,7 @@ export abstract class CountdownController<State extends CountdownState> extends 
   protected async assume(workState: BottomWorkState) {
     await wait(this.around.clock, 100);
     if (workState === 'STOP') void this.uploadDataAndShowDialog();
+    else if (this.state.peek().workState === 'STOP') this.passOver();
     this.change({ workState } as Partial<State>);
   }
 

@@ -72,3 +72,17 @@ test('a device may forget its workouts once all are taken; those that it brings 
   expect(await (await open()).uploadStored([workout(1), workout(2), workout(3)])).toBe(true);
   expect(sent).toEqual([1, 2, 3]);
 });
+
+test('a workout under way whose person logs out is kept once, apart from the next one', async () => {
+  const uploads = await open();
+  const counted = { count: 0, time: 60, kcal: 5 };
+  uploads.noteRunning('焰跃跳绳', counted, 0, workout(30));
+  uploads.fileRunning('焰跃跳绳');
+  uploads.fileRunning('焰跃跳绳');
+  uploads.noteRunning('焰跃跳绳', counted, 0, workout(5));
+  answer = () => ({ ok: true, data: null });
+  await uploads.sendUnsent();
+  expect(sent).toEqual([30]);
+  await (await open()).sendUnsent();
+  expect(sent).toEqual([30, 5]);
+});

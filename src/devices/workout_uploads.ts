@@ -68,10 +68,7 @@ export class WorkoutUploads {
   ) {
     this.#notes = storage.getObj('unsent_workouts', notes) ?? { unsent: [], settled: [] };
     this.#running = this.#runningBefore = storage.getObj('running_workouts', z.record(text, runningWorkout)) ?? {};
-    for (const [deviceType, { rest }] of Object.entries(this.#runningBefore)) {
-      if (rest) this.#note(rest);
-      this.#settleRunning(deviceType);
-    }
+    for (const deviceType of Object.keys(this.#runningBefore)) this.fileRunning(deviceType);
     user.userData.subscribe(({ userId }) => (this.#userId = userId ?? this.#userId));
   }
 
@@ -87,6 +84,14 @@ export class WorkoutUploads {
     if (this.#userId === null) return;
     const rest = request && { userId: this.#userId, isStored: false, request };
     this.#saveRunning(deviceType, { counted, moment, rest });
+  }
+
+  /** Nobody else will upload it: the app was ended, or the person logged out. It waits for them with the other unsent ones. */
+  fileRunning(deviceType: string) {
+    const rest = this.#running[deviceType]?.rest;
+    if (!rest) return;
+    this.#note(rest);
+    this.#settleRunning(deviceType);
   }
 
   /** What a device had counted when the app was ended a while ago. It needn't be uploaded again. */

@@ -1,5 +1,6 @@
 import * as z from 'zod/mini';
 import type { RedeemNet } from '../backend/redeem_net';
+import type { Reply } from '../backend/reply';
 import { localDateTime } from '../platform/local_time';
 import { guarded, logDebug } from '../platform/log';
 import type { StorageService } from '../platform/storage_service';
@@ -31,7 +32,7 @@ export class ReportUploads {
 
   #unsent: readonly FinishedLesson[];
   /** By session: what was sent last has to arrive last. */
-  readonly #turns = new Map<string, Promise<number | undefined>>();
+  readonly #turns = new Map<string, Promise<Reply<number> | undefined>>();
 
   constructor(
     private readonly history: Pick<TrainingHistoryStore, 'load' | 'change'>,
@@ -48,14 +49,18 @@ export class ReportUploads {
   }
 
   /** Resolves with the classroom's id of the report, if it has taken it. */
-  send(lesson: FinishedLesson): Promise<number | undefined> {
+  async send(lesson: FinishedLesson): Promise<number | undefined> {
     this.note(lesson);
-    return this.#inTurn(lesson);
+    const reply = await this.#inTurn(lesson);
+    return reply?.ok ? reply.data : undefined;
   }
 
   /** For whenever it may work again: the connection is back, or someone has signed in. */
   async sendUnsent() {
-    for (const lesson of this.#unsent) await this.#inTurn(lesson);
+    for (const lesson of this.#unsent) {
+      const reply = await this.#inTurn(lesson);
+      if (reply?.ok === false && reply.why === 'offline') return; // The others would fail too, each with a message.
+    }
   }
 
   #inTurn(lesson: FinishedLesson) {
@@ -65,23 +70,24 @@ export class ReportUploads {
     return turn;
   }
 
-  /** The record as it is by then, so that what was sent last is what is known last. */
-  async #upload(lesson: FinishedLesson): Promise<number | undefined> {
+  /** Sends the record as it is by then, so that what was sent last is what is known last. Gives the classroom's id. */
+  async #upload(lesson: FinishedLesson): Promise<Reply<number> | undefined> {
     if (!this.#unsent.includes(lesson) || lesson.userId !== this.user.userId) return undefined;
     const detail = await this.history.load(lesson.id);
     const reply = detail && (await this.net.uploadTrainingReport(messageOf(lesson, detail)));
     if (reply?.ok === false) {
       logDebug('PoseComparison', 'cloud report upload failed:', reply.message);
-      if (reply.why !== 'refused') return undefined;
+      if (reply.why !== 'refused') return reply;
     }
     this.#save(this.#unsent.filter((one) => one !== lesson)); // Also one that was deleted meanwhile.
-    if (reply?.ok) this.onTaken();
-    const given = reply?.ok ? reply.data.id : undefined;
-    if (typeof given !== 'number' || given < 1) return undefined;
-    const cloudId = Math.trunc(given);
+    if (!reply?.ok) return reply;
+    this.onTaken();
+    const { id } = reply.data;
+    if (typeof id !== 'number' || id < 1) return undefined;
+    const cloudId = Math.trunc(id);
     const address = { cloudId, reportUuid: lesson.reportUuid };
     await this.history.change(lesson.id, ({ rxReport }) => ({ rxReport: { ...rxReport, ...address } }));
-    return cloudId;
+    return { ok: true, data: cloudId };
   }
 
   #save(unsent: readonly FinishedLesson[]) {

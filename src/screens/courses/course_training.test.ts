@@ -16,7 +16,7 @@ function start(currentDeviceCategory: string) {
   const clock = new FakeClock();
   const navigator = new Navigator(new FakeHistory());
   void navigator.replaceAll('/main-page');
-  const workouts = { upload: vi.fn(async () => {}), noteRunning: vi.fn() };
+  const workouts = { upload: vi.fn(async () => {}), noteRunning: vi.fn(), fileRunning: vi.fn() };
   const music = { pause: vi.fn() };
   const tracked: string[] = [];
   const track = {
@@ -68,13 +68,15 @@ test('what is done by the time the app is ended is noted, once there is anything
   ]);
 });
 
-test.each(['during the session', 'just after it'])(
-  'nothing comes up over the login page: logged out %s',
-  async (when) => {
-    const { clock, navigator, names, answer } = start('变形健身车');
-    if (when === 'just after it') answer(true);
-    void navigator.replaceAll('/login');
-    await clock.advance(5000);
-    expect([names(), vi.mocked(showToast).mock.calls]).toEqual([['/login'], []]);
-  },
-);
+test.each([
+  ['during the session', '变形健身车', [0, [['变形健身车']]]],
+  ['during the session, with a device that uploads for itself', '焰跃跳绳', [0, []]],
+  ['just after it', '变形健身车', [1, []]],
+])('logged out %s: nothing comes up over the login page, nothing is lost', async (when, deviceType, kept) => {
+  const { clock, navigator, workouts, names, answer } = start(deviceType);
+  if (when === 'just after it') answer(true);
+  void navigator.replaceAll('/login');
+  await clock.advance(5000);
+  expect([names(), vi.mocked(showToast).mock.calls]).toEqual([['/login'], []]);
+  expect([workouts.upload.mock.calls.length, workouts.fileRunning.mock.calls]).toEqual(kept);
+});

@@ -13,7 +13,7 @@ import { totalOf, type CustomCourseData, type RoundDataList } from './course_run
 interface Needs {
   navigator: Pick<Navigator, 'push' | 'stack'>;
   devices: Pick<DevicesStore, 'currentDeviceCategory'>;
-  workouts: Pick<WorkoutUploads, 'upload' | 'noteRunning'>;
+  workouts: Pick<WorkoutUploads, 'upload' | 'noteRunning' | 'fileRunning'>;
   /** Of the device page below */
   music: Pick<MusicStore, 'pause'>;
   track: Pick<TrackStore, 'trackBegin' | 'trackEnd'>;
@@ -35,7 +35,7 @@ export class CourseTraining {
   train = (data: CustomCourseData) => this.#tasks.run(() => this.#train(data));
 
   async #train(data: CustomCourseData) {
-    const { navigator, devices, music, track, clock } = this.needs;
+    const { navigator, devices, workouts, music, track, clock } = this.needs;
     const [lowest] = navigator.stack.value;
     const isElsewhere = () => navigator.stack.value[0] !== lowest; // Logged out meanwhile: this is nobody's any more.
     const deviceType = devices.currentDeviceCategory;
@@ -45,7 +45,11 @@ export class CourseTraining {
     for (const name of tracks) track.trackBegin(name);
     const answer = await navigator.push('/course_video', { data });
     for (const name of tracks) track.trackEnd(name);
-    if (!answer) return;
+    if (!answer) {
+      // Logged out in the middle: the next course must not take the place of what is done.
+      if (isPlain(deviceType)) workouts.fileRunning(deviceType);
+      return;
+    }
 
     const { roundDataList, isFinished } = answer;
     this.#uploadHistory(roundDataList, deviceType);

@@ -176,15 +176,19 @@ test('the camera is taken away while the person steps back: the start is given u
   expect(state()).toEqual(['idle', false, false]);
 });
 
-test('a training is noted every minute and when asked to, from its start to its end', async () => {
+test('a training is noted every minute while it plays, and when asked to, from its start to its end', async () => {
   flow.noteSoFar();
   await startTraining();
   expect(note).not.toHaveBeenCalled();
+  await film(60_000);
+  expect(note).toHaveBeenCalledTimes(1);
+  const letGo = video.hold(); // In the background
   flow.noteSoFar();
+  await clock.advance(3_600_000);
+  letGo();
   flow.pause();
   flow.noteSoFar();
-  expect(note).toHaveBeenCalledTimes(2);
-  await clock.advance(60_000);
+  await clock.advance(3_600_000);
   expect(note).toHaveBeenCalledTimes(3);
   await flow.end();
   flow.noteSoFar();

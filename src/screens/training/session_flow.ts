@@ -75,7 +75,8 @@ export class SessionFlow {
         untracked(this.pause);
         showToast(trouble);
       }),
-      needs.clock.every(notedEveryMs, () => this.noteSoFar()),
+      // While the video stands there is nothing new: the training would only seem to last longer, for hours perhaps.
+      needs.clock.every(notedEveryMs, () => void (needs.video.isPlaying && this.noteSoFar())),
     ];
   }
 

@@ -102,6 +102,23 @@ test('a training in the middle of which the phone ends the app is kept, and one 
   expect(cloudIds().toSorted()).toEqual([7, 8]);
 });
 
+test('while there is no connection, only one of those that wait is tried', async () => {
+  for (const archive of [phone.newArchive(), phone.newArchive()]) await archive.note(training);
+  const tried = phone.reports.sendUnsent();
+  (await uploadOf(0)).answer(connectionFailure());
+  await tried;
+  expect(phone.uploads).toHaveLength(1);
+});
+
+test('a training that couldn’t be noted once is still one', async () => {
+  const archive = phone.newArchive();
+  await archive.note(training);
+  vi.spyOn(phone.history, 'saveFromReport').mockResolvedValueOnce(undefined); // The disk is full.
+  await archive.note(training);
+  await archive.keep(training);
+  expect(phone.history.listSessions()).toHaveLength(1);
+});
+
 test('a match in the middle of which the phone ends the app is kept, once', async () => {
   const archive = phone.newArchive();
   await archive.note(twoPlayers);

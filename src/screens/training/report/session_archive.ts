@@ -35,10 +35,11 @@ export class SessionArchive {
   /** There as soon as `keep` was called, if there is anything to tell. */
   report: SessionReport | undefined;
 
+  /** In the history. Known from the start, so that each version replaces the one before, even if one couldn't be stored. */
+  readonly #sessionId = crypto.randomUUID();
   readonly #reportUuid = crypto.randomUUID();
   /** Whoever is signed out in the middle of a training has it in their history when they come back. */
   readonly #userId: number | null;
-  #notedId: string | undefined;
   #cloudId: number | undefined;
   #written: Promise<unknown> = Promise.resolve();
   #sent: Promise<unknown> = Promise.resolve();
@@ -57,7 +58,6 @@ export class SessionArchive {
     await this.#write(async () => {
       const saved = await this.#save(report, measured);
       const lesson = saved && !measured.match && this.#lessonAs(saved.id);
-      this.#notedId = saved?.id;
       if (lesson) this.needs.uploads.note(lesson);
     });
   }
@@ -107,7 +107,7 @@ export class SessionArchive {
   #save({ rxReport, localSummary, scorePercent }: SessionReport, { report, match }: Measured, snapshot?: Blob) {
     const { lesson, history } = this.needs;
     const session = {
-      id: this.#notedId,
+      id: this.#sessionId,
       rxReport,
       localSummary,
       snapshot,
