@@ -5,7 +5,7 @@ import { roundHalfAway } from '../../platform/rounding';
 import { jointName } from '../../pose/joint_name';
 import { AxesView } from '../shared/axes_view';
 import { WhiteCard } from '../shared/cards';
-import { SkeletonPainter } from '../shared/skeleton_painter';
+import { SkeletonPainter } from '../shared/pose_skeleton_painter';
 import type { TrainingResult } from './settlement_data';
 import { Icon } from './settlement_parts';
 import css from './training_cards.module.css';

@@ -5,7 +5,7 @@ import { roundHalfAway } from '../../platform/rounding';
 import { CardButton, WhiteCard } from '../shared/cards';
 import { GradientButton } from '../shared/gradient_button';
 import { tone, verdictLabel } from '../shared/posture_verdicts';
-import { SkeletonPainter } from '../shared/skeleton_painter';
+import { SkeletonPainter } from '../shared/pose_skeleton_painter';
 import css from './posture_card.module.css';
 import type { PostureTest } from './profile_controller';
 

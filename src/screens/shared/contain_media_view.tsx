@@ -1,7 +1,7 @@
 import type { ComponentChildren } from 'preact';
 import { ContainLayout, type MediaFit, type Size } from '../../detection/contain_layout';
 import css from './contain_media_view.module.css';
-import { SkeletonDots, type SeenPerson } from './skeleton_dots';
+import { SkeletonDots, type SeenPerson } from './pose_skeleton_dots';
 import { useSize } from './use_size';
 
 interface Props {

@@ -6,7 +6,7 @@ import { roundHalfAway } from '../../platform/rounding';
 import { PostureRecommendation, type Classroom } from './posture_recommendation';
 import css from './posture_result_view.module.css';
 import { tone, verdictLabel } from './posture_verdicts';
-import { SkeletonPainter } from './skeleton_painter';
+import { SkeletonPainter } from './pose_skeleton_painter';
 
 interface Props {
   /** A `PostureReport`, fresh or as it was stored. */

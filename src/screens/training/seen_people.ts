@@ -4,7 +4,7 @@ import type { PoseData } from '../../pose/pose_data';
 import { translateWithParams } from '../../l10n/translate';
 import { jointName } from '../../pose/joint_name';
 import { slotColor } from '../../pose/record/pk_session_summary';
-import type { SeenPerson } from '../shared/skeleton_dots';
+import type { SeenPerson } from '../shared/pose_skeleton_dots';
 import { type Correction, goodScore } from './main_view';
 import { isLocked, isTraining } from './phase';
 import type { TrainingParts } from './training_controller';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { fitPoints } from './skeleton_painter';
+import { fitPoints } from './pose_skeleton_painter';
 
 const box = { width: 100, height: 300 };
 

@@ -3,7 +3,7 @@ import { clamp } from '../../platform/numbers';
 import { filterLandmarksForDraw } from '../../pose/compare/body_checks';
 import type { PoseLandmarkData, PoseLandmarkType } from '../../pose/pose_data';
 import { bodyLandmarks, type JointDifferences, limbJoints, torsoLandmarks } from '../../pose/pose_types';
-import css from './skeleton_dots.module.css';
+import css from './pose_skeleton_dots.module.css';
 
 export interface SeenPerson {
   readonly landmarks: readonly PoseLandmarkData[];
