@@ -71,6 +71,10 @@ test('a message makes way for a sheet that rises under it', async ({ page }) => 
 });
 
 test('a list is loaded anew when it is pulled down, and asks for the pictures in view only', async ({ page }) => {
+  // Browsers ask earlier for pictures on a slow connection, and one without a window takes its own for slow.
+  const network = await page.context().newCDPSession(page);
+  const unlimited = { offline: false, latency: 1, downloadThroughput: -1, uploadThroughput: -1 };
+  await network.send('Network.emulateNetworkConditions', { ...unlimited, connectionType: 'wifi' });
   const pictures = new Set<string>();
   page.on('request', (request) => request.url().includes('icon_product_1.png?') && pictures.add(request.url()));
   const top = page.getByText('Loaded anew: 0');
@@ -81,7 +85,7 @@ test('a list is loaded anew when it is pulled down, and asks for the pictures in
   await drag(page, y, [10, 60, 110, 160]);
   await expect(page.getByText('Loaded anew: 1')).toBeVisible();
   expect(pictures.size).toBeGreaterThan(0);
-  expect(pictures.size).toBeLessThan(50); // Of 100
+  expect(pictures.size).toBeLessThan(40); // Of 100
 });
 
 test('wheels turn by key and by tap', async ({ page }) => {

@@ -92,8 +92,10 @@ test('whatever is missing, people are told and can go on', async ({ page }) => {
     };
   });
   await expect(page.getByText('The camera was disconnected').first()).toBeVisible();
+  await page.context().grantPermissions([]); // Denies all.
   await press(training, 'Continue');
-  await expect(page.getByText(/^Camera permission/).first()).toBeVisible();
+  await expect(page.getByText('Camera permission denied').first()).toBeVisible();
+  await page.context().clearPermissions();
   await press(training, 'Continue');
   await expect(training.getByRole('button', { name: 'Pause' })).toBeVisible();
 

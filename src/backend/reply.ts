@@ -26,6 +26,12 @@ const messageOfStatus: Record<number, MessageKey> = {
 /** Of lost connections and ended sessions the person has heard by the time a reply arrives. */
 export const isUntold = ({ why }: Failure) => why === 'refused' || why === 'unreadable';
 
+/** The backend has said yes or no: asking again would change nothing, or count it twice. */
+export const isSettled = (reply: Reply<unknown>) => reply.ok || reply.why === 'refused';
+
+/** Whatever else waits to be sent would fare no better now. */
+export const isCutOff = (reply: Reply<unknown>) => !reply.ok && ['offline', 'sessionEnded'].includes(reply.why);
+
 export function serverFailure(status: number, statusText: string): Failure {
   const key = messageOfStatus[status];
   return {

@@ -1,8 +1,8 @@
 import * as z from 'zod/mini';
 import type { ProfileNet } from '../backend/profile_net';
+import { isCutOff, isSettled } from '../backend/reply';
 import type { StorageService } from '../platform/storage_service';
 import type { UserStore } from '../stores/user_store';
-import { isCutOff, isSettled } from './workout_uploads';
 
 const weighing = z.object({ userId: z.int(), bodyWeight: z.number(), adc: z.number() });
 type Weighing = z.infer<typeof weighing>;

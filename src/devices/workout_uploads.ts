@@ -1,6 +1,6 @@
 import * as z from 'zod/mini';
 import type { AddPushUpsRequest, HistoryNet } from '../backend/history_net';
-import type { Reply } from '../backend/reply';
+import { isCutOff, isSettled } from '../backend/reply';
 import type { StorageService } from '../platform/storage_service';
 import type { UserStore } from '../stores/user_store';
 import type { Workout } from './workout';
@@ -40,12 +40,6 @@ const mayGoOnMs = 3_600_000;
 const rememberedWorkouts = 500;
 const nameOf = ({ userId, request }: Pick<UnsentWorkout, 'userId' | 'request'>) =>
   `${userId} ${request.deviceType} ${request.todayDate}`;
-
-/** The backend has said yes or no: asking again would change nothing, or count it twice. */
-export const isSettled = (reply: Reply<unknown>) => reply.ok || reply.why === 'refused';
-
-/** Whatever else waits would fare no better now. */
-export const isCutOff = (reply: Reply<unknown>) => !reply.ok && ['offline', 'sessionEnded'].includes(reply.why);
 
 /**
  * Brings workouts to the backend. Each is noted on the phone first, with its date and whose it is, and stays there until the

@@ -1,6 +1,6 @@
 import * as z from 'zod/mini';
 import type { RedeemNet } from '../backend/redeem_net';
-import type { Reply } from '../backend/reply';
+import { isCutOff, isSettled, type Reply } from '../backend/reply';
 import { localDateTime } from '../platform/local_time';
 import { guarded, logDebug } from '../platform/log';
 import type { StorageService } from '../platform/storage_service';
@@ -59,7 +59,7 @@ export class ReportUploads {
   async sendUnsent() {
     for (const lesson of this.#unsent) {
       const reply = await this.#inTurn(lesson);
-      if (reply?.ok === false && reply.why === 'offline') return; // The others would fail too, each with a message.
+      if (reply && isCutOff(reply)) return; // Else each would fail with a message of its own.
     }
   }
 
@@ -77,7 +77,7 @@ export class ReportUploads {
     const reply = detail && (await this.net.uploadTrainingReport(messageOf(lesson, detail)));
     if (reply?.ok === false) {
       logDebug('PoseComparison', 'cloud report upload failed:', reply.message);
-      if (reply.why !== 'refused') return reply;
+      if (!isSettled(reply)) return reply;
     }
     this.#save(this.#unsent.filter((one) => one !== lesson)); // Also one that was deleted meanwhile.
     if (!reply?.ok) return reply;

@@ -91,27 +91,16 @@ export class TrainingHistoryStore {
   }
 
   /** Nothing is kept of a session in which nobody was seen. */
-  async saveFromReport({
-    id = crypto.randomUUID(),
-    snapshot,
-    userId = this.user.userId,
-    ...session
-  }: Unsaved<Parameters<typeof sessionFromReport>[0]>) {
-    const detail = sessionFromReport({ ...session, id });
-    return session.report.hasComparableData && hasComparableData(detail)
-      ? this.#add(detail, userId, snapshot)
-      : undefined;
+  async saveFromReport({ snapshot, userId, ...session }: Unsaved<Parameters<typeof sessionFromReport>[0]>) {
+    const detail = sessionFromReport({ ...session, id: session.id ?? crypto.randomUUID() });
+    const isWorthKeeping = session.report.hasComparableData && hasComparableData(detail);
+    return isWorthKeeping ? this.#add(detail, snapshot, userId) : undefined;
   }
 
-  async saveFromPkSummary({
-    id = crypto.randomUUID(),
-    snapshot,
-    userId = this.user.userId,
-    ...session
-  }: Unsaved<Parameters<typeof sessionFromPkSummary>[0]>) {
+  async saveFromPkSummary({ snapshot, userId, ...session }: Unsaved<Parameters<typeof sessionFromPkSummary>[0]>) {
     if (session.scorePercent <= 0 && !session.localSummary.trim()) return undefined;
-    const detail = sessionFromPkSummary({ ...session, id, now: this.clock.now() });
-    return this.#add(detail, userId, snapshot);
+    const id = session.id ?? crypto.randomUUID();
+    return this.#add(sessionFromPkSummary({ ...session, id, now: this.clock.now() }), snapshot, userId);
   }
 
   /**
@@ -156,7 +145,7 @@ export class TrainingHistoryStore {
     for (const card of stored?.values() ?? []) if (!card.hasComparableData) await this.delete(card.id);
   }
 
-  async #add(detail: TrainingSessionDetail, owner: number | null, snapshot: Blob | undefined) {
+  async #add(detail: TrainingSessionDetail, snapshot: Blob | undefined, owner = this.user.userId) {
     const userId = owner ?? undefined;
     const snapshotPath = snapshot && (await this.#keepSnapshot(detail.id, snapshot));
     const saved = await this.#write(detail.id, () => ({ detail: { ...detail, snapshotPath }, userId }));

@@ -1,5 +1,6 @@
 import { signal } from '@preact/signals';
 import type { AccountNet } from '../../backend/account_net';
+import { isSettled } from '../../backend/reply';
 import { translate, type MessageKey } from '../../l10n/translate';
 import type { Clock } from '../../platform/clock';
 import { showToast } from '../../ui/toast';
@@ -27,7 +28,7 @@ export class SmsCode {
     }
     this.#startTimer();
     const reply = await this.net.sendCode(phone);
-    if (!reply.ok && reply.why !== 'refused') this.#endTimer(); // Nobody was asked for a code: try again at once.
+    if (!isSettled(reply)) this.#endTimer(); // Nobody was asked for a code: try again at once.
     return reply.ok;
   }
 
