@@ -16,6 +16,7 @@ import { settings } from './en/settings';
 import { shared } from './en/shared';
 import { statistics } from './en/statistics';
 import { training } from './en/training';
+import { unshown } from './en/unshown';
 
 /**
  * The English texts, a file for each area. Keys are the contract with the rest of the app, odd spellings included; a few
@@ -40,4 +41,5 @@ export const en = {
   ...settings,
   ...posture,
   ...media,
+  ...unshown,
 };

@@ -16,6 +16,7 @@ import { settings } from './zh_cn/settings';
 import { shared } from './zh_cn/shared';
 import { statistics } from './zh_cn/statistics';
 import { training } from './zh_cn/training';
+import { unshown } from './zh_cn/unshown';
 import type { en } from './en';
 
 /** The Chinese texts, in the same files as the English ones. */
@@ -38,4 +39,5 @@ export const zhCN: Record<keyof typeof en, string> = {
   ...settings,
   ...posture,
   ...media,
+  ...unshown,
 };

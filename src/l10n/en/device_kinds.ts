@@ -1,6 +1,7 @@
 /** On the pages of the single kinds of device */
 export const deviceKinds = {
   browserWithoutBluetooth: "This browser can't reach Bluetooth devices. Open the app in Chrome on an Android phone.",
+  otherDeviceChosen: 'That is another device. Choose yours, or first its kind under “Add manually”.',
   released: 'Released',
   stateUnknown: 'Unknown',
   freedomMode: 'Free mode',
@@ -22,7 +23,7 @@ export const deviceKinds = {
   highSpeedMode: 'High speed',
   speedControl: 'Speed',
   setGear: 'Set the level',
-  ropeGear: 'Level @gear',
+  machineGear: 'Level @gear',
   massageGear: 'Level @gear',
   gear: 'Intensity',
   enterGear: 'Choose a level',
@@ -57,4 +58,5 @@ export const deviceKinds = {
   startRunning: 'Start',
   stopRunning: 'Stop',
   switchDeviceOnFirst: 'The device is off. Switch it on first.',
+  ropeGear: 'Level @gear',
 };

@@ -12,7 +12,7 @@ export const posture = {
   postureNobody: "I can't see you. Step back until your whole body is in view",
   postureNotMeasured: 'Your whole body was never in view, tap to try again',
   posturePelvisNote: 'Pelvic tilt can only be seen from the side and is not part of this check.',
-  postureSaved: 'Saved under “Me” · posture record',
+  postureSaved: 'Saved under My Space → Posture record',
   postureSaveFailed: "Couldn't save, tap to retry",
   postureSaving: 'Saving…',
   postureSquat: 'Squats',

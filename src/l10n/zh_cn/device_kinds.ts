@@ -2,6 +2,7 @@ import type { deviceKinds as english } from '../en/device_kinds';
 
 export const deviceKinds: Record<keyof typeof english, string> = {
   browserWithoutBluetooth: '这个浏览器无法连接蓝牙设备，请在安卓手机的 Chrome 中打开本应用。',
+  otherDeviceChosen: '这不是所找的设备，请重新选择，或先在“手动添加”中选择设备类型。',
   released: '已释放',
   stateUnknown: '未知',
   freedomMode: '自由模式',
@@ -23,7 +24,7 @@ export const deviceKinds: Record<keyof typeof english, string> = {
   highSpeedMode: '高速模式',
   speedControl: '调速',
   setGear: '设置档位',
-  ropeGear: '@gear挡',
+  machineGear: '@gear挡',
   massageGear: '@gear档',
   gear: '档位',
   enterGear: '请输入档位',
@@ -58,4 +59,5 @@ export const deviceKinds: Record<keyof typeof english, string> = {
   startRunning: '开始运行',
   stopRunning: '停止运行',
   switchDeviceOnFirst: '设备关机状态,请先开机',
+  ropeGear: '@gear挡',
 };
