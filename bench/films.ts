@@ -26,6 +26,31 @@ for (const line of lines) {
 }
 
 export const exercises = [...films.keys()].flatMap((name) => name.split('coach: ')[1] ?? []);
+
+/** When the film of an exercise shows a position to hold, in milliseconds. */
+const positions = {
+  'arm raise': 1700,
+  squat: 1300,
+  'jumping jack': 500,
+  lunge: 1500,
+  'side bend': 2400,
+  'slow stretch': 4200,
+  'side kick': 1000,
+  'warrior pose': 0,
+};
+/** Made of the films above: people stand for two seconds, go into the position and stay there for minutes. */
+export const holds = Object.entries(positions).map(([exercise, positionMs]) => {
+  for (const [name, { perSecond, imageSize, pictures }] of [...films]) {
+    if (name.replace('coach: ', '').split(',')[0] !== exercise) continue;
+    const position = (positionMs / 1000) * perSecond;
+    const standing = films.get(name.replace(exercise, 'squat'))!.pictures[0]!;
+    const held = Array.from({ length: 200 * perSecond }, (_, index) => pictures[position + (index % 2)]!);
+    const shown = [...Array.from({ length: 2 * perSecond }, () => standing), ...pictures.slice(0, position), ...held];
+    films.set(name.replace(exercise, `held ${exercise}`), { perSecond, imageSize, pictures: shown });
+  }
+  return `held ${exercise}`;
+});
+
 export const isFilmed = (name: string) => films.has(name);
 
 export const coachAt = (exercise: string, videoTimeMs: number): PoseData => ({

@@ -22,6 +22,7 @@ export const followers: Record<string, Follower> = {
   '300 ms late': { lateMs: 300 },
   '700 ms late': {},
   '1500 ms late': { lateMs: 1500 },
+  '2500 ms late': { lateMs: 2500 },
   'left and right exchanged': { mirrored: true },
   'at two thirds of the speed': { speed: 0.65 },
   'on a slow phone': { pace: 'slowPhone' },

@@ -10,22 +10,33 @@ import { LocalCoachingCopy } from '../src/pose/coach/local_coaching_copy';
 import { nothingCompared } from '../src/pose/pose_types';
 import { RealtimeMotionComparator } from '../src/pose/compare/realtime_motion_comparator';
 import { UnifiedPoseComparison } from '../src/pose/compare/unified_pose_comparison';
-import { exercises } from './films';
+import { exercises, holds } from './films';
 import { follow, type Follower, followers, others } from './followers';
 
 export async function run() {
   await loadTexts('zh-CN');
   console.log('The score that people see, in percent, for each exercise of the coach. First whoever follows:');
-  printScores(followers);
+  printScores(followers, exercises);
   console.log('Whoever does something else:');
-  printScores(others);
+  printScores(others, exercises);
+  console.log('While the coach holds a position, whoever follows:');
+  printScores(followers, holds);
+  console.log('Whoever does something else:');
+  printScores(others, holds);
+  for (const [who, person] of [
+    ['follows', {}],
+    ['stands still', others['stands still']!],
+  ] as const) {
+    const { score } = scoresOf('held squat', person, 180).at(-1)!;
+    console.log(`After three minutes of a held squat, whoever ${who} has ${percent(score)} %`);
+  }
   printReactions();
   printCosts();
 }
 
-function printScores(people: Record<string, Follower>) {
+function printScores(people: Record<string, Follower>, ofCoach: readonly string[]) {
   const rows = Object.entries(people).map(([name, person]) => {
-    const cells = exercises.flatMap((exercise) => {
+    const cells = ofCoach.flatMap((exercise) => {
       const scores = scoresOf(exercise, person).filter(({ videoTimeMs }) => videoTimeMs >= 6000);
       return scores.length
         ? [[exercise, percent(FollowAlongScore.aggregateSegment(scores.map(({ score }) => score)))]]
@@ -36,9 +47,9 @@ function printScores(people: Record<string, Follower>) {
   console.table(Object.fromEntries(rows));
 }
 
-function scoresOf(exercise: string, person: Follower) {
+function scoresOf(exercise: string, person: Follower, seconds?: number) {
   const comparison = new LiveComparison(new LocalCoachingCopy(() => 0.5));
-  return Array.from(follow(exercise, person), (moment) => {
+  return Array.from(follow(exercise, person, seconds), (moment) => {
     return { videoTimeMs: moment.videoTimeMs, score: comparison.compare(moment).similarityScore };
   });
 }

@@ -129,8 +129,15 @@ test.each<[string, (ms: number) => DetectedPose, (ms: number) => DetectedPose, b
     true,
   ],
   ['raised arms score without their hands', raise, (ms) => without(/Wrist|Pinky|Index|Thumb/, raise(ms - 700)), true],
-  ['small squats score, though late', squat, (ms) => figure({ knees: 0.4 * wave(ms - 1800) }), true],
+  ['small squats score, though late', squat, (ms) => figure({ knees: 0.6 * wave(ms - 1800) }), true],
   ['people who are slower score', (ms) => raise(3 * ms), (ms) => raise(2 * ms), true],
+  ['people who are far behind score', (ms) => raise(0.8 * ms), (ms) => raise(0.8 * (ms - 2500)), true],
+  [
+    'a cut after which the coach stands elsewhere costs nothing',
+    (ms) => figure({ x: (ms + 2000) % 10_000 < 5000 ? 0.35 : 0.65, knees: wave(ms) }),
+    (ms) => squat(ms - 700),
+    true,
+  ],
   ['steps from side to side are no squats', squat, (ms) => figure({ x: 0.4 + 0.2 * wave(ms) }), false],
   ['raised arms are no squats', squat, raise, false],
 ])('%s', async (_, coach, person, follows) => {
@@ -138,6 +145,29 @@ test.each<[string, (ms: number) => DetectedPose, (ms: number) => DetectedPose, b
   detectors[0]!.video = (ms) => [coach(ms)];
   await film(20, (ms) => [person(ms)]);
   expect([engine.session!.isUserStill, score()! > 0.75]).toEqual([!follows, follows]);
+});
+
+test('while the coach keeps the arms up, whoever does so scores, and whoever stands there soon no longer', async () => {
+  const thenHeld = (ms: number) => raise(Math.min(Math.max(0, ms - 3000), 2000));
+  await engine.start(video, 'lesson.mp4');
+  detectors[0]!.video = (ms) => [thenHeld(ms)];
+  await film(20, (ms) => [thenHeld(ms - 700)]);
+  expect([engine.session!.isUserStill, score()! > 0.9]).toEqual([false, true]);
+  await film(3, () => [figure({})]);
+  expect([engine.session!.isUserStill, score()]).toEqual([true, 0]);
+});
+
+test('whoever stands there with the coach is neither still nor moving', async () => {
+  const seen = () => [engine.session!.isUserStill, engine.session!.isUserMoving];
+  await engine.start(video, 'lesson.mp4');
+  detectors[0]!.video = (ms) => [raise(ms < 12_000 ? ms : 0)];
+  await film(12, () => [figure({})]);
+  expect(seen()).toEqual([true, false]);
+  await film(8, () => [figure({})]);
+  expect(seen()).toEqual([false, false]);
+  detectors[0]!.video = (ms) => [raise(ms)];
+  await film(10, (ms) => [raise(ms - 700)]);
+  expect(seen()).toEqual([false, true]);
 });
 
 test('small movements count if the coach makes no larger ones', async () => {
@@ -214,6 +244,19 @@ test('two people are told apart and both are there to be scored', async () => {
   await film(1, () => [figure({ x: 0.75 }), figure({ x: 0.25 })]);
   await camera.switchCamera();
   expect(engine.poseAssigner.lastSnapshots.map(({ pose }) => pose)).toEqual([undefined, undefined]);
+});
+
+test('of two people, only who moves along keeps the score, and nobody is judged while the video waits', async () => {
+  engine.playerCount = 2;
+  const standing = figure({ x: 0.75 });
+  await engine.start(video, 'lesson.mp4');
+  await film(12, (ms) => [standing, figure({ x: 0.25, arms: wave(ms - 700) })]);
+  expect([engine.session!.playerShares, engine.session!.isUserStill]).toEqual([[0, 1], false]);
+  await film(12, () => [standing, figure({ x: 0.25 })]);
+  expect([engine.session!.playerShares, engine.session!.isUserStill]).toEqual([[0, 0], true]);
+  video.pause();
+  await film(1, () => [standing, figure({ x: 0.25 })]);
+  expect([engine.session!.playerShares, engine.session!.isUserStill]).toEqual([[], false]);
 });
 
 test('someone who leaves the picture, or is only half in it, is told after a while', async () => {

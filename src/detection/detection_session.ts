@@ -12,6 +12,8 @@ import { nothingCompared, type PoseComparisonResult } from '../pose/pose_types';
 import type { TrainingAnalysisReport, TrainingAnalysisSegment } from '../pose/record/training_analysis';
 import { type RecordedComparison, TrainingAnalysisRecorder } from '../report/training_analysis_recorder';
 import { LiveComparison } from '../pose/compare/live_comparison';
+import { PlayersActivity } from '../pose/compare/players_activity';
+import { leastRange } from '../pose/compare/range_of_motion';
 import type { VideoPlaybackHandle } from './pose_video_session';
 import type { ReferencePoses } from './reference_poses';
 import { playersIn, UserPoses } from './user_poses';
@@ -48,6 +50,8 @@ export class DetectionSession {
   #bundle: PoseActionBundle | undefined;
   #user = new UserPoses();
   #unseenPictures = 0;
+  #isScoring = false;
+  #players = new PlayersActivity();
   readonly #live: LiveComparison;
   readonly #recorder: TrainingAnalysisRecorder;
 
@@ -80,9 +84,19 @@ export class DetectionSession {
     return this.#unseenPictures >= unseenPictures;
   }
 
-  /** The person doesn't move along with the coach. */
+  /** The person doesn't move along with the coach, or none of the players does. */
   get isUserStill() {
-    return this.#live.activity.isStill;
+    return this.#isTogether ? this.#players.isEverybodyStill : this.#live.activity.isStill;
+  }
+
+  /** Somebody moves, whether along with the coach or not. */
+  get isUserMoving() {
+    return (this.#isTogether ? this.#players : this.#live.activity).userRange >= leastRange;
+  }
+
+  /** What is left of each player's score, from 0 to 1: less for those who don't move along. Empty while nobody is scored. */
+  get playerShares(): readonly number[] {
+    return this.#isScoring ? this.#players.shares : [];
   }
 
   /** The person moves along, but much less than before. */
@@ -96,7 +110,7 @@ export class DetectionSession {
 
   /** Takes the people found in the next picture. */
   see(people: readonly PoseData[], isMirrored: boolean, video: VideoPlaybackHandle) {
-    const found = this.#isTogether ? this.#players(people, isMirrored) : people;
+    const found = this.#isTogether ? this.#tellApart(people, isMirrored, video.positionMs) : people;
     if (this.#user.take(found, video.positionMs)) {
       this.#unseenPictures = 0;
       this.#compare(video);
@@ -109,6 +123,7 @@ export class DetectionSession {
   forgetUser() {
     this.#unseenPictures = 0;
     this.settings.poseAssigner.reset();
+    this.#players = new PlayersActivity();
     this.#live.activity.forgive();
     this.#beginAnew();
   }
@@ -123,8 +138,9 @@ export class DetectionSession {
     return this.settings.playerCount > 1;
   }
 
-  #players(people: readonly PoseData[], isMirrored: boolean): readonly PoseData[] {
+  #tellApart(people: readonly PoseData[], isMirrored: boolean, videoTimeMs: number): readonly PoseData[] {
     const slots = this.settings.poseAssigner.assign(playersIn(people), people[0]?.imageSize, isMirrored);
+    this.#players.see(slots, videoTimeMs);
     return slots.flatMap(({ pose }) => pose ?? []);
   }
 
@@ -149,14 +165,17 @@ export class DetectionSession {
     const { latest: referencePose, recent: referencePoses } = this.reference;
     const bundle = this.#bundleAt(videoTimeMs);
     // The video stands while the coach explains something: whoever listens isn't to be told to move.
-    if (!video.isPlaying || actionTimeline?.compareAt(videoTimeMs) === false) {
+    this.#isScoring = video.isPlaying && actionTimeline?.compareAt(videoTimeMs) !== false;
+    if (!this.#isScoring) {
       this.#live.activity.forgive();
+      this.#players.forgive();
     } else if (!referencePose) {
       this.latestResult = messageResult('coachingStandardPoseNotReady');
     } else {
       const userPose = this.#user.latest!;
       const poses = { referencePose, referencePoses, userPose, userPoses: this.#user.recent };
       this.latestResult = this.#live.compare({ now, videoTimeMs, bundle, ...poses });
+      this.#players.compare({ now, videoTimeMs, bundle, referencePoses });
       if (this.isUserStill && this.canDeliverCoaching) this.latestAdvice.value = translate('coachingNoValidMotion');
       this.#recorder.updateVideoDurationMs(video.durationMs);
       this.#record({ result: this.latestResult, userPose, referencePose, videoTimeMs });

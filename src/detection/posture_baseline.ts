@@ -1,7 +1,7 @@
 import { median } from '../platform/numbers';
 import { roundHalfAway } from '../platform/rounding';
 import { findLandmark, type PoseData, type PoseLandmarkType } from '../pose/pose_data';
-import { angleRadians } from '../pose/pose_types';
+import { angleRadians, type Place } from '../pose/pose_types';
 import { axisLabels } from '../report/settlement_axes';
 import { frameJson, type StickFigureFrame } from '../report/stick_figure_frame';
 
@@ -102,11 +102,6 @@ export class PostureBaseline {
       courseCode: postureCourseCode,
     };
   }
-}
-
-interface Place {
-  x: number;
-  y: number;
 }
 
 /** Pixels of the picture. Nothing unless all of them are in sight. */

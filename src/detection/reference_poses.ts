@@ -3,7 +3,7 @@ import { hasEnoughBodyLandmarks, selectBestPose } from '../pose/compare/body_che
 import type { PoseData } from '../pose/pose_data';
 import type { PoseDetectionService } from './pose_detection_service';
 import type { VideoPlaybackHandle } from './pose_video_session';
-import { withNewest } from '../pose/compare/recent_poses';
+import { withNewest } from '../pose/compare/pose_sequence';
 
 /**
  * From one look at the video to the next. A movement is compared by six looks in three seconds. Half a second would fit

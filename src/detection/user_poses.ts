@@ -7,16 +7,16 @@ import {
   selectBestPose,
 } from '../pose/compare/body_checks';
 import type { PoseData } from '../pose/pose_data';
-import { withNewest } from '../pose/compare/recent_poses';
+import { withNewest } from '../pose/compare/pose_sequence';
 
-const keptMs = 8000;
+const keptMs = 3000;
 
 /** What is known of the person before the camera. */
 export class UserPoses {
   /** Missing while too little of the person is seen. */
   latest: PoseData | undefined;
   lastSeenAt: number | undefined;
-  /** The last eight seconds. */
+  /** The last three seconds. */
   recent: readonly PoseData[] = [];
   #goodPictures = 0;
 

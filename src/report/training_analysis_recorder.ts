@@ -1,5 +1,5 @@
 import { averagePoseMotion } from '../pose/compare/range_of_motion';
-import { withNewest } from '../pose/compare/recent_poses';
+import { withNewest } from '../pose/compare/pose_sequence';
 import { sumJoints } from '../pose/record/joint_sums';
 import type { LocalCoachingCopy } from '../pose/coach/local_coaching_copy';
 import type { PoseData } from '../pose/pose_data';
@@ -87,7 +87,9 @@ export class TrainingAnalysisRecorder {
       if (now - session.startedAt >= worstFrameAfterMs) keepWorstFrame(session, comparison);
     }
 
-    const sample = sampleFromResult(result, { ...comparison, timestamp: now, userMotion });
+    // Whoever stands there looks like the coach whenever the coach stands, too.
+    const counted = comparison.userStill ? { ...result, bestFrameSimilarity: 0 } : result;
+    const sample = sampleFromResult(counted, { ...comparison, timestamp: now, userMotion });
     keepForReport(session, sample);
 
     const isInTailZone = this.isInTailZone(videoTimeMs);

@@ -3,14 +3,15 @@ import type { PoseActionBundle } from '../course/pose_action_bundle';
 import type { PoseData } from '../pose_data';
 import { posesBetween } from './pose_sequence';
 import type { PoseComparisonResult } from '../pose_types';
+import { HeldPosition } from './held_position';
 import { SelfAmplitudeTracker } from './self_amplitude_tracker';
 import { movesAlike } from './moves_alike';
-import { averagePoseMotion, rangeOfMotion } from './range_of_motion';
+import { averagePoseMotion, leastRange, rangeOfMotion } from './range_of_motion';
 
 /** After so many comparisons without the movement that is due, nothing is left of the score. */
 const stillLimit = 8;
-/** With less movement the coach holds a position: there is nothing to move along with. */
-const leastDemoRange = 0.1;
+/** It is told from the third on: a movement that is missed once or twice says little. */
+const toldFrom = 3;
 const goodPose = 0.72;
 
 /**
@@ -26,10 +27,15 @@ export class ActivityGate {
   demoRange = 0;
   userRange = 0;
   readonly selfAmplitude = new SelfAmplitudeTracker();
-  #coach: readonly PoseData[] = [];
+  readonly #position = new HeldPosition();
 
   get isStill() {
     return this.stillStreak >= stillLimit;
+  }
+
+  /** What is left of the score, from 0 to 1. */
+  get share() {
+    return Math.max(0, 1 - this.stillStreak / stillLimit);
   }
 
   /** There is nothing to move along with, so that nobody is still. */
@@ -55,28 +61,27 @@ export class ActivityGate {
 
     this.targetMotion = averagePoseMotion(demo);
     const demoRange = (this.demoRange = rangeOfMotion(demo));
-    const latest = userPoses.filter(({ timestamp }) => timestamp >= now - 2000);
-    const userRange = (this.userRange = rangeOfMotion(latest.length < 3 ? userPoses : latest));
+    const recent = userPoses.filter(({ timestamp }) => timestamp >= now - 2000);
+    const latest = recent.length < 3 ? userPoses : recent;
+    const userRange = (this.userRange = rangeOfMotion(latest));
 
-    const isMovementDue = bundle.resolvedActivityPolicy !== 'poseOnly' && demoRange >= leastDemoRange;
-    if (isMovementDue && !movesAlike(this.#coachLately(referencePoses, videoTimeMs), userPoses)) {
+    this.#position.follow(referencePoses.at(-1)!);
+    const isHolding = demoRange < leastRange; // People have to be in that position, not to move.
+    const isPoseOnly = bundle.resolvedActivityPolicy === 'poseOnly';
+    const comesAlong = isHolding ? this.#position.isTakenBy(userPoses.at(-1)!) : isPoseOnly || movesAlike(demo, latest);
+    if (!comesAlong) {
       this.stillStreak++;
       this.selfAmplitude.hold();
-      return withoutMotion(result, Math.max(0, 1 - this.stillStreak / stillLimit));
+      const without = withoutMotion(result, this.share);
+      return this.stillStreak < toldFrom ? { ...without, suggestions: result.suggestions } : without;
     }
-    if (!isMovementDue || result.bestFrameSimilarity >= goodPose) {
+    if (isHolding || isPoseOnly || result.bestFrameSimilarity >= goodPose) {
       this.forgive();
       return result;
     }
     this.stillStreak = 0;
     this.selfAmplitude.add(now, userRange / demoRange);
     return result;
-  }
-
-  /** Longer than others remember the coach: slow people are still at the oldest. */
-  #coachLately(latest: readonly PoseData[], videoTimeMs: number) {
-    const older = posesBetween(this.#coach, videoTimeMs - 16_000, latest[0]!.videoTimeMs! - 1);
-    return (this.#coach = [...older, ...posesBetween(latest, videoTimeMs - 16_000, videoTimeMs)]);
   }
 }
 

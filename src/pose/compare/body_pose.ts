@@ -9,7 +9,9 @@ import {
   type Place,
   type PoseFrame,
   type PosePoint,
+  toPoseFrame,
 } from '../pose_types';
+import { oncePer } from './once_per';
 
 /** A pose made comparable: the middle of the body lies at 0 and its widest part measures 1. */
 export interface BodyPose {
@@ -23,8 +25,13 @@ export interface BodyPose {
 /** Below this, in pixels, a body has no size. */
 const smallestScale = 0.000001;
 
+// Worked out once: the same pose is compared with many others.
+export const poseFrameOf = oncePer(toPoseFrame);
+export const bodyPoseOf = oncePer(toBodyPose);
+export const mirroredPoseOf = oncePer(mirrorBodyPose);
+
 /** Nothing if too little of the body is in sight. */
-export function toBodyPose(frame: PoseFrame): BodyPose | undefined {
+function toBodyPose(frame: PoseFrame): BodyPose | undefined {
   const seen = [...frame.landmarks.values()].filter(isTrusted);
   if (seen.length < 6) return undefined;
 
@@ -52,7 +59,7 @@ export function toBodyPose(frame: PoseFrame): BodyPose | undefined {
 }
 
 /** The same pose with left and right exchanged. */
-export function mirrorBodyPose({ points, angles, visibleParts }: BodyPose): BodyPose {
+function mirrorBodyPose({ points, angles, visibleParts }: BodyPose): BodyPose {
   return {
     points: new Map(
       Array.from(points.values(), (point) => {

@@ -8,9 +8,6 @@ import { RollingScoreTracker } from './rolling_score_tracker';
 import { UnifiedPoseComparison } from './unified_pose_comparison';
 import { ActivityGate } from './activity_gate';
 
-/** For the comparison of movements. The gate looks further back. */
-const userWindowMs = 3000;
-
 /** From poses to the score that people see: how they stand, how they moved, whether they moved at all, all smoothed. */
 export class LiveComparison {
   readonly activity = new ActivityGate();
@@ -42,8 +39,7 @@ export class LiveComparison {
   }): PoseComparisonResult {
     const { now, bundle, referencePose, userPose, userPoses } = moment;
     const base = this.#comparison.compareSingleFrame(referencePose, userPose, bundle);
-    const userWindow = userPoses.filter(({ timestamp }) => timestamp >= userPose.timestamp - userWindowMs);
-    const motion = this.#comparator.compare({ ...moment, base, userWindow });
+    const motion = this.#comparator.compare({ ...moment, base, userWindow: userPoses });
     const gated = this.activity.apply(motion, moment);
     if (this.activity.isStill) this.forget(); // Nothing of the old score may shine through.
 

@@ -31,6 +31,21 @@ describe('two players', () => {
   ])('%s', (_, places, mirrored, slots) => {
     expect(assign(2, [places.map((x) => person(x))], mirrored)).toEqual([slots]);
   });
+
+  test('whoever goes on alone stays the same player, also in the middle', () => {
+    const frames = [[100, 500], [450], [300], [], [250], [250, 600], [300]].map((places) =>
+      places.map((x) => person(x)),
+    );
+    expect(assign(2, frames)).toEqual([
+      [0, 1],
+      [-1, 0],
+      [-1, 0],
+      [-1, -1],
+      [-1, 0],
+      [0, 1],
+      [0, -1],
+    ]);
+  });
 });
 
 describe('any other number', () => {

@@ -60,10 +60,22 @@ export class PoseAssigner {
       });
     const players =
       this.#slots.length === 2
-        ? outermost(candidates)
+        ? this.#bySide(candidates)
         : this.#follow(candidates, 0.26 * Math.max(frame.width, frame.height));
     this.lastSnapshots = players.map((player) => ({ pose: player?.pose }));
     return this.lastSnapshots;
+  }
+
+  /** Two players are told apart by their sides alone, so that they may change places. Who is left alone stays the same. */
+  #bySide(candidates: Candidate[]): (Candidate | undefined)[] {
+    const [first, ...others] = leftToRight(candidates);
+    const [left, right] = this.#slots.map(({ anchor }) => anchor);
+    const isSecond = first && left && right && !others.length && distance(first, right) < distance(first, left);
+    const players = isSecond ? [undefined, first] : [first, others.at(-1)];
+    players.forEach((player, slot) => {
+      if (player) this.#slots[slot]!.anchor = player.center;
+    });
+    return players;
   }
 
   /** Everybody is looked for within `radius` of where they were; free places go to new people from left to right. */
@@ -83,9 +95,9 @@ export class PoseAssigner {
     };
     const [taken, free] = [this.#slots.filter((slot) => slot.anchor), this.#slots.filter((slot) => !slot.anchor)];
     for (const slot of taken.sort((a, b) => a.anchor!.x - b.anchor!.x)) {
-      const distance = ({ center }: Candidate) => Math.hypot(center.x - slot.anchor!.x, center.y - slot.anchor!.y);
-      const [nearest] = [...unclaimed].sort((a, b) => distance(a) - distance(b));
-      if (nearest && distance(nearest) <= radius) claim(slot, nearest);
+      const way = (candidate: Candidate) => distance(candidate, slot.anchor!);
+      const [nearest] = [...unclaimed].sort((a, b) => way(a) - way(b));
+      if (nearest && way(nearest) <= radius) claim(slot, nearest);
     }
     leftToRight([...unclaimed])
       .slice(0, free.length)
@@ -101,11 +113,7 @@ export class PoseAssigner {
   }
 }
 
-/** Two players are told apart by their sides alone, so that they may change places. */
-function outermost(candidates: Candidate[]): [Candidate | undefined, Candidate | undefined] {
-  const [first, ...others] = leftToRight(candidates);
-  return [first, others.at(-1)];
-}
+const distance = ({ center }: Candidate, { x, y }: Place) => Math.hypot(center.x - x, center.y - y);
 
 function leftToRight(candidates: Candidate[]): Candidate[] {
   return candidates.toSorted((a, b) => a.screenX - b.screenX);

@@ -36,6 +36,9 @@ test.each([
   ['把右手臂举起来，跟着视频做完整动作', '把右手臂举起来，跟着视频做完整动作', false],
   ['右膝角度偏差 31°，请明显调整下蹲或屈膝幅度', '右膝跟上，控制屈伸幅度', false],
   [zhCN.coachingNoValidMotion, '别只站着，跟着视频把手脚动起来', true],
+  [zhCN.coachingRealtimeRhythmSlow, '动作慢了，提前进入下一拍', false],
+  [zhCN.coachingRealtimeRhythmFast, '动作快了，稍微慢下来', false],
+  [zhCN.coachingRealtimeRhythmDrift, '跟紧节奏，别抢也别拖', false],
 ])('"%s" becomes "%s"', (suggestion, command, isUrgent) => {
   expect(commandFor({ suggestions: [suggestion] })).toEqual([command, isUrgent]);
 });

@@ -13,6 +13,12 @@ export function posesBetween(poses: readonly PoseData[], fromMs: number, toMs: n
   return poses.filter(({ videoTimeMs }) => videoTimeMs !== undefined && videoTimeMs >= fromMs && videoTimeMs <= toMs);
 }
 
+/** The poses with a new one at the end, and without those that are too old by now. */
+export const withNewest = (poses: readonly PoseData[], newest: PoseData, keptMs: number): readonly PoseData[] => [
+  ...poses.filter(({ timestamp }) => timestamp >= newest.timestamp - keptMs),
+  newest,
+];
+
 /** Takes the trembling out of a sequence of poses: each goes only part of the way from the last to where it was seen. */
 export function smoothFrames(frames: readonly PoseFrame[]): PoseFrame[] {
   const smoothed: PoseFrame[] = [];

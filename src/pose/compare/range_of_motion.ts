@@ -2,11 +2,12 @@ import { mean } from '../../platform/numbers';
 import { isDrawable } from './body_checks';
 import { oncePer } from './once_per';
 import { findLandmark, type PoseData } from '../pose_data';
-import { bodyLandmarks } from '../pose_types';
+import { bodyLandmarks, type Place } from '../pose_types';
 
 type Poses = readonly PoseData[];
-type Place = { x: number; y: number };
 
+/** In sizes of the body. With less, somebody only sways. */
+export const leastRange = 0.1;
 /** Those that show how large a body is seen, whatever its arms do. */
 const bodyBox: readonly string[] = bodyLandmarks.filter((type) => !/Elbow|Wrist/.test(type));
 
@@ -50,4 +51,4 @@ function diagonal(places: readonly Place[]): number {
   return Math.hypot(span(places.map(({ x }) => x)), span(places.map(({ y }) => y)));
 }
 
-const span = (values: number[]) => (values.length ? Math.max(...values) - Math.min(...values) : 0);
+export const span = (values: number[]) => (values.length ? Math.max(...values) - Math.min(...values) : 0);

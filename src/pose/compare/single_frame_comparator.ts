@@ -1,6 +1,6 @@
 import { clamp } from '../../platform/numbers';
 import { type ActionProfile, actionProfileOf } from './action_profile';
-import { armRaise, type BodyPose, mirrorBodyPose, toBodyPose } from './body_pose';
+import { armRaise, type BodyPose, bodyPoseOf, mirroredPoseOf } from './body_pose';
 import { correctionLines, incompletePoseLine } from '../coach/correction_lines';
 import { oncePer } from './once_per';
 import type { PoseActionBundle } from '../course/pose_action_bundle';
@@ -23,9 +23,6 @@ interface FrameComparison {
   suggestions: string[];
   visibleParts: ReadonlySet<BodyPartVisibility>;
 }
-
-const bodyPoseOf = oncePer(toBodyPose);
-const mirroredPoseOf = oncePer(mirrorBodyPose);
 
 /** How much each landmark counts in the movements of a bundle. */
 const landmarkScalesOf = oncePer(({ groups }: PoseActionBundle) => {
