@@ -1,11 +1,10 @@
-import { expect as impatient, test } from '@playwright/test';
+import { expect, test } from '@playwright/test';
 import { findChromium } from '../scripts/chromium.mjs';
 import { cameraShowing } from './detection/fake_camera';
 import { openLesson } from './detection/open_lesson';
 
 test.use({ launchOptions: { executablePath: findChromium(), args: cameraShowing('two_people') } });
 test.describe.configure({ timeout: 120_000 });
-const expect = impatient.configure({ timeout: 30_000 });
 
 test('two people before one camera are both scored, and the one who follows wins', async ({ page }) => {
   await openLesson(page);
@@ -22,6 +21,7 @@ test('two people before one camera are both scored, and the one who follows wins
         playerCount: 2,
         now: Date.now(),
         reference: engine.session?.reference.latest,
+        shares: engine.session?.playerShares,
       }),
     );
     await video.seekTo(30_000); // Squats, as the one on the left does them.
@@ -30,7 +30,8 @@ test('two people before one camera are both scored, and the one who follows wins
     await new Promise((resolve) => setTimeout(resolve, 10_000));
     return scorer.buildSessionSummary(2);
   });
-  expect(summary.players.map(({ inFrame, score }) => inFrame && score > 0.5)).toEqual([true, true]);
+  expect(summary.players.map(({ inFrame, score }) => inFrame && score > 0)).toEqual([true, true]);
   const [right, left] = summary.players; // The front camera's picture is shown mirrored.
   expect(left!.roundWins).toBeGreaterThan(right!.roundWins);
+  expect(left!.score).toBeGreaterThan(Math.max(0.5, right!.score));
 });

@@ -4,15 +4,9 @@ import { hasAssignableTorso } from '../pose/compare/body_checks';
 import { PoseAssigner } from '../pose/compare/pose_assigner';
 import type { PoseData } from '../pose/pose_data';
 import type { PoseComparisonResult } from '../pose/pose_types';
+import { someone } from '../pose/someone.fixture';
 import { MultiPlayerPreviewScorer } from './multi_player_preview_scorer';
 import { PreviewReferencePoseSampler } from './preview_reference_pose_sampler';
-
-/** Someone whose likeness to the coach is known beforehand. */
-function someone(score: number, visibility = 0.9): PoseData {
-  const torso = ['leftShoulder', 'rightShoulder', 'leftHip', 'rightHip'] as const;
-  const landmarks = torso.map((type) => ({ type, x: 10, y: 10, z: 0, visibility }));
-  return { landmarks, score, timestamp: 0, imageSize: { width: 640, height: 480 }, isMirrored: false };
-}
 
 const comparison = {
   compareSingleFrame: (_: PoseData, user: PoseData) =>
@@ -39,7 +33,7 @@ test.each<[string, (PoseData | undefined)[], { winnerSlot: number; margin: numbe
   ['equal', [someone(0.6), someone(0.6)], undefined],
   ['alone', [undefined, someone(0.3)], { winnerSlot: 1, margin: 0.3 }],
   ['alone and bad', [someone(0.2), undefined], undefined],
-  ['against someone hardly seen', [someone(0.5), someone(0.9, 0.3)], { winnerSlot: 0, margin: 0.5 }],
+  ['against someone hardly seen', [someone(0.5), someone(0.9, { visibility: 0.3 })], { winnerSlot: 0, margin: 0.5 }],
 ])('a round: %s', (_, players, won) => {
   see(1000, ...players);
   see(1000, ...players);
@@ -56,7 +50,7 @@ test.each<[string, (PoseData | undefined)[], { winnerSlot: number; margin: numbe
 });
 
 test('the score bar keeps the score of a player who steps out, and the summary counts who took part', () => {
-  see(0, someone(0.8, 0.5), undefined);
+  see(0, someone(0.8, { visibility: 0.5 }), undefined);
   expect(scorer.jointAngleDiffs).toEqual([{ leftKnee: 12 }, {}]);
   see(0, undefined, undefined);
   const stepsOut = { label: 'P1', color: '#ff8b51', score: 0.8, inFrame: false };
@@ -67,6 +61,33 @@ test('the score bar keeps the score of a player who steps out, and the summary c
   expect(scorer.entries.value[0]).toEqual(stepsOut);
   scorer.configureSlots(9);
   expect(scorer.entries.value.map(({ score }) => score)).toEqual([0, 0, 0, 0]);
+});
+
+test('whoever stands still can win nothing, and the result is that of the whole match', () => {
+  const play = (fromMs: number, toMs: number, shares: number[], score: number) => {
+    for (let ms = fromMs; ms < toMs; ms += 500) {
+      const snapshots = [someone(0.9), someone(score)].map((pose) => ({ pose }));
+      scorer.updateFromSnapshots({
+        snapshots,
+        playerCount: 2,
+        now: ms,
+        reference: { ...someone(1), videoTimeMs: ms },
+        shares,
+      });
+    }
+  };
+  play(0, 60_000, [0, 1], 0.8);
+  play(60_000, 90_000, [], 0.1); // The video waits.
+  play(90_000, 100_000, [0, 1], 0.3);
+  const { players, totalRounds } = scorer.buildSessionSummary(2);
+  expect(players.map(({ score, roundWins }) => [Math.round(score * 10) / 10, roundWins])).toEqual([
+    [0, 0],
+    [0.7, totalRounds],
+  ]);
+  expect(scorer.entries.value.map(({ score, inFrame }) => [Math.round(score * 10) / 10, inFrame])).toEqual([
+    [0, true],
+    [0.3, true],
+  ]);
 });
 
 test('round numbers go on after the scores were reset', () => {

@@ -29,6 +29,9 @@ export interface MultiPlayerScoreEntry {
 class Player {
   readonly tracker = new RollingScoreTracker();
   rollingScore = 0;
+  /** Of the whole match, as its result. */
+  averageScore = 0;
+  scoreCount = 0;
   instantScore = 0;
   isScoredNow = false;
   isInFrame = false;
@@ -88,10 +91,15 @@ export class MultiPlayerPreviewScorer {
     playerCount: number;
     now: number;
     reference: PoseData | undefined;
+    /** What is left of each player's score. Whoever has none isn't scored now. */
+    shares?: readonly number[] | undefined;
   }) {
+    const { snapshots, reference, now, shares } = seen;
     this.configureSlots(seen.playerCount);
-    this.#advanceRound(seen.reference?.videoTimeMs);
-    this.#players.forEach((player, slot) => this.#score(player, seen.snapshots[slot]?.pose, seen.reference, seen.now));
+    this.#advanceRound(reference?.videoTimeMs);
+    this.#players.forEach((player, slot) => {
+      this.#score(player, { pose: snapshots[slot]?.pose, reference, now, share: shares ? shares[slot] : 1 });
+    });
     this.#showEntries();
   }
 
@@ -106,6 +114,7 @@ export class MultiPlayerPreviewScorer {
     const players = this.entries.value.map((entry, slot) => ({
       ...entry,
       slot,
+      score: this.#players[slot]!.averageScore,
       roundWins: this.#players[slot]!.roundWins,
     }));
     const counted = players.filter(({ inFrame, score }) => inFrame || score > 0);
@@ -144,16 +153,22 @@ export class MultiPlayerPreviewScorer {
     }));
   }
 
-  #score(player: Player, pose: PoseData | undefined, reference: PoseData | undefined, now: number) {
-    player.isScoredNow = Boolean(pose && reference && hasAssignableTorso(pose.landmarks));
-    player.isInFrame = player.isScoredNow && hasDrawableTorso(pose!.landmarks);
+  #score(
+    player: Player,
+    seen: { pose: PoseData | undefined; reference: PoseData | undefined; now: number; share: number | undefined },
+  ) {
+    const { pose, reference, now, share } = seen;
+    const isClear = Boolean(pose && reference && hasAssignableTorso(pose.landmarks));
+    player.isInFrame = isClear && hasDrawableTorso(pose!.landmarks);
+    player.isScoredNow = isClear && share !== undefined;
     player.jointAngleDiffs = {};
     if (!player.isScoredNow) return;
 
     const result = this.comparison.compareSingleFrame(reference!, pose!);
     player.jointAngleDiffs = result.jointAnglesDifference;
-    player.instantScore = clamp(result.similarityScore);
+    player.instantScore = clamp(result.similarityScore) * share!;
     player.rollingScore = player.tracker.add(now, player.instantScore);
+    player.averageScore += (player.rollingScore - player.averageScore) / ++player.scoreCount;
   }
 
   /** With the scores that the last update left: they were made against the reference pose that now goes. */

@@ -5,6 +5,9 @@
 
 export type JsonMap = Record<string, unknown>;
 
+/** A record of a known kind as it was stored. Any version may have written it: its values have to be checked. */
+export type Stored<Fields> = { readonly [Key in keyof Fields]?: unknown };
+
 export function isJsonMap(value: unknown): value is JsonMap {
   return typeof value === 'object' && value !== null && !Array.isArray(value);
 }
@@ -34,14 +37,14 @@ export function textIn(value: unknown): string {
   return typeof value === 'object' ? (value ? JSON.stringify(value) : '') : String(value ?? '');
 }
 
-export function numberIn(map: JsonMap, key: string): number {
-  const value = map[key] ?? 0;
+export function numberIn<Fields extends object>(map: Fields, key: keyof Fields & string): number {
+  const value: unknown = map[key] ?? 0;
   if (typeof value !== 'number' || !Number.isFinite(value))
     throw new TypeError(`"${key}" is not a number: ${textIn(value)}`);
   return value;
 }
 
-export function integerIn(map: JsonMap, key: string): number {
+export function integerIn<Fields extends object>(map: Fields, key: keyof Fields & string): number {
   return Math.trunc(numberIn(map, key)) + 0; // + 0 turns −0 into 0.
 }
 

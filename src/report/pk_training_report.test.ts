@@ -53,6 +53,13 @@ test.each([
   expect(PkTrainingReport.compose(summary).split('\n').at(-1)).toBe(expected);
 });
 
+test.each([
+  [match([2, 0.724], [2, 0.716]), '平分秋色'],
+  [match([2, 0.726], [2, 0.716]), 'P1 夺得本场 PK 冠军，拿下 2 轮领先！'],
+])('nobody is crowned in a draw', (summary, expected) => {
+  expect(PkTrainingReport.compose(summary).split('\n')[0]).toBe(expected);
+});
+
 test('a match can be read back from its report', () => {
   const summary = match([3, 0.8], [4, 0.75, false]);
   const rx = PkTrainingReport.buildRxReport({ summary, localSummary: '复盘', videoTitle: ' 热身 ' });

@@ -4,6 +4,7 @@ import { logError } from '../platform/log';
 import { clamp } from '../platform/numbers';
 import {
   hasPkData,
+  isDraw,
   pkPlayerFromJson,
   pkPlayerToJson,
   pkRoundFromJson,
@@ -11,6 +12,7 @@ import {
   rankedPlayers,
   slotColor,
 } from '../pose/record/pk_session_summary';
+import type { RxReport } from '../pose/record/rx_report';
 import { percent, roundHalfAway } from '../platform/rounding';
 import { type AiQuestion, analyzeLanguageEnvelope, type AnswerLanguage } from '../voice/ai_question';
 import { type AiResult, aiText, plainReply, tryParseAiJson } from '../voice/ai_reply';
@@ -32,7 +34,8 @@ export function compose(summary: PkSessionSummary): string {
   const [champion, runnerUp] = ranking;
   if (!champion || !hasPkData(summary)) return translate('pkReportNoData');
 
-  const lines = [translateWithParams('pkReportHeadline', { wins: champion.roundWins, name: champion.label })];
+  const crown = translateWithParams('pkReportHeadline', { wins: champion.roundWins, name: champion.label });
+  const lines = [isDraw(summary) ? translate('settlementDraw') : crown];
   if (summary.totalRounds > 0) lines.push(translateWithParams('pkReportRounds', { count: summary.totalRounds }));
   lines.push(translate('pkReportRankingTitle'));
   for (const [index, { label, score, roundWins, inFrame }] of ranking.entries()) {
@@ -54,7 +57,7 @@ export function scoreBreakdownLines({ players }: PkSessionSummary): string[] {
 }
 
 /** The report that is stored with a match. */
-export function buildRxReport({ summary, localSummary, videoTitle }: PkMatch): JsonMap {
+export function buildRxReport({ summary, localSummary, videoTitle }: PkMatch): RxReport {
   return {
     schema: pkSchema,
     reportType: 'pk_recap',
@@ -116,7 +119,7 @@ function buildPkSessionContext(summary: PkSessionSummary): JsonMap {
 }
 
 /** Merges the AI's reply into the report of a match. A reply that can't be used leaves the report as it is. */
-export function resolveAiResult(reply: string, rx: JsonMap): AiResult {
+export function resolveAiResult(reply: string, rx: RxReport): AiResult {
   const json = tryParseAiJson(reply);
   const texts = json
     ? { speakSummary: aiText(json.speakSummary), summary: aiText(json.summary), pkRecap: aiText(json.pkRecap) }
@@ -124,18 +127,18 @@ export function resolveAiResult(reply: string, rx: JsonMap): AiResult {
   const given = withContent(texts);
   if (Object.keys(given).length === 0) return { summary: '', report: rx, speak: displaySpeakText(rx) };
 
-  const merged: JsonMap = { ...rx, source: json ? 'ai+local' : 'ai_text', ...given };
+  const merged: RxReport = { ...rx, source: json ? 'ai+local' : 'ai_text', ...given };
   const speak = aiText(merged.speakSummary) || aiText(merged.summary);
   return { summary: aiText(merged.summary) || speak, report: { ...merged, speakSummary: speak }, speak };
 }
 
 /** What is spoken and shown of the report of a match. */
-export function displaySpeakText({ speakSummary, summary, localSummary }: JsonMap): string {
+export function displaySpeakText({ speakSummary, summary, localSummary }: RxReport): string {
   return aiText(speakSummary) || aiText(summary) || aiText(localSummary);
 }
 
 /** The match as its stored report has it. Nothing if a number in it is none: a guess would name the wrong winner. */
-export function summaryFromRx(rx: JsonMap): PkSessionSummary | undefined {
+export function summaryFromRx(rx: RxReport): PkSessionSummary | undefined {
   try {
     return readSummary(rx);
   } catch (error) {
@@ -144,7 +147,7 @@ export function summaryFromRx(rx: JsonMap): PkSessionSummary | undefined {
   }
 }
 
-function readSummary(rx: JsonMap): PkSessionSummary {
+function readSummary(rx: RxReport): PkSessionSummary {
   // Players without a slot have that of their place in the list, in which something unreadable may stand before them.
   const players = (Array.isArray(rx.players) ? rx.players : []).flatMap((player: unknown, index) => {
     if (!isJsonMap(player)) return [];

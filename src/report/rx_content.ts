@@ -1,4 +1,5 @@
-import { type JsonMap, mapsIn, textIn } from '../platform/json_fields';
+import { type JsonMap, mapsIn, type Stored, textIn } from '../platform/json_fields';
+import type { RxReport } from '../pose/record/rx_report';
 import { aiText } from '../voice/ai_reply';
 import type { Level } from './rx_findings';
 
@@ -27,7 +28,7 @@ export function parseDiagnosisList(value: unknown): Diagnosis[] {
   return mapsIn(value)
     .filter((item) => aiText(item.name))
     .slice(0, 3)
-    .map((item) => {
+    .map((item: Stored<Diagnosis>) => {
       const appearanceImpact = sanitizeDiagnosisCopy(aiText(item.appearanceImpact));
       const healthCrisis = sanitizeDiagnosisCopy(aiText(item.healthCrisis));
       return {
@@ -39,12 +40,12 @@ export function parseDiagnosisList(value: unknown): Diagnosis[] {
     });
 }
 
-export function hasDiagnosisContent(rxReport: JsonMap | undefined): boolean {
+export function hasDiagnosisContent(rxReport: RxReport | undefined): boolean {
   return parseDiagnosisList(rxReport?.diagnosis).length > 0;
 }
 
 /** Those that have something to say. */
-export function parseHotspotList(value: unknown): JsonMap[] {
+export function parseHotspotList(value: unknown): Stored<Hotspot>[] {
   return mapsIn(value).filter((item) => aiText(item.title) || aiText(item.copy));
 }
 

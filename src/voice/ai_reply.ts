@@ -1,18 +1,19 @@
-import { decodeJsonMap, type JsonMap } from '../platform/json_fields';
+import { decodeJsonMap } from '../platform/json_fields';
 import { logDebug } from '../platform/log';
+import type { RxReport } from '../pose/record/rx_report';
 
 /** What a reply comes to. */
 export interface AiResult {
   /** `''` if the reply can't be used. */
   readonly summary: string;
   /** The report with what the reply added. */
-  readonly report: JsonMap;
+  readonly report: RxReport;
   /** To be spoken, and shown where there is room for one text. */
   readonly speak: string;
 }
 
-/** Digs the object out of a reply that may wrap it in a code fence or in chat. */
-export function tryParseAiJson(reply: string): JsonMap | undefined {
+/** Digs the report out of a reply that may wrap it in a code fence or in chat. */
+export function tryParseAiJson(reply: string): RxReport | undefined {
   const fenced = /```(?:json)?([\s\S]*?)```/i.exec(reply)?.[1];
   const complete = decodeJsonMap(reply) ?? decodeJsonMap(fenced);
   if (complete) return complete;

@@ -1,4 +1,4 @@
-import { integerIn, type JsonMap, numberIn, textIn } from '../../platform/json_fields';
+import { integerIn, numberIn, type Stored, textIn } from '../../platform/json_fields';
 import { percent } from '../../platform/rounding';
 
 /** One player of a match. Slots count from 0. */
@@ -54,16 +54,22 @@ export function rankedPlayers({ players }: PkSessionSummary): PkPlayerSummary[] 
   return players.toSorted((a, b) => b.roundWins - a.roundWins || b.score - a.score);
 }
 
+/** Scores that look the same are a draw. */
+export function isDraw(summary: PkSessionSummary): boolean {
+  const [first, second] = rankedPlayers(summary);
+  return !!first && first.roundWins === second?.roundWins && percent(first.score) === percent(second.score);
+}
+
 export function hasPkData({ players, rounds }: PkSessionSummary): boolean {
   return rounds.length > 0 || players.some((player) => player.score > 0 || player.roundWins > 0);
 }
 
-export function pkPlayerToJson({ slot, label, score, roundWins, inFrame }: PkPlayerSummary): JsonMap {
+export function pkPlayerToJson({ slot, label, score, roundWins, inFrame }: PkPlayerSummary) {
   return { slot, label, scorePercent: percent(score), roundWins, inFrame };
 }
 
 /** Throws if a number is none, like the reader below. */
-export function pkPlayerFromJson(json: JsonMap, color: string): PkPlayerSummary {
+export function pkPlayerFromJson(json: Stored<ReturnType<typeof pkPlayerToJson>>, color: string): PkPlayerSummary {
   return {
     slot: integerIn(json, 'slot'),
     label: textIn(json.label),
@@ -74,7 +80,7 @@ export function pkPlayerFromJson(json: JsonMap, color: string): PkPlayerSummary 
   };
 }
 
-export function pkRoundFromJson(json: JsonMap): PkRoundRecord {
+export function pkRoundFromJson(json: Stored<PkRoundRecord>): PkRoundRecord {
   return {
     roundId: integerIn(json, 'roundId'),
     winnerSlot: integerIn(json, 'winnerSlot'),

@@ -1,6 +1,7 @@
 import { translate, translateWithParams } from '../../l10n/translate';
 import { percent } from '../../platform/rounding';
 import {
+  isDraw,
   type PkPlayerSummary,
   type PkRoundRecord,
   type PkSessionSummary,
@@ -47,7 +48,9 @@ function HeroCard({ detail, match }: { detail: TrainingSessionDetail; match: PkS
         <p>{translate(match ? 'pkAvgScoreHint' : 'settlementUnreadable')}</p>
         {champion && (
           <p class={css.champion}>
-            {translateWithParams('pkChampionLine', { wins: champion.roundWins, name: champion.label })}
+            {isDraw(match)
+              ? translate('settlementDraw')
+              : translateWithParams('pkChampionLine', { wins: champion.roundWins, name: champion.label })}
           </p>
         )}
         {match && match.totalRounds > 0 && <p>{translateWithParams('pkReportRounds', { count: match.totalRounds })}</p>}
@@ -75,10 +78,7 @@ const RankRow = ({ rank, player }: { rank: number; player: PkPlayerSummary }) =>
   <li class={css.player} style={{ '--player': player.color, '--medal': medalColours[rank - 1] ?? '#8a8580' }}>
     <b>{rank}</b>
     <span>{player.label}</span>
-    <strong>
-      {percent(player.score)}
-      {translate('scoreUnit')}
-    </strong>
+    <strong>{translateWithParams('reportScore', { score: percent(player.score) })}</strong>
     <em>{translateWithParams('pkRoundWinsLabel', { wins: player.roundWins })}</em>
   </li>
 );

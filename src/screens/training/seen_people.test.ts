@@ -1,17 +1,12 @@
 import { signal } from '@preact/signals';
 import { expect, test } from 'vitest';
 import { PoseBloc } from '../../pose/compare/pose_bloc';
-import type { PoseData } from '../../pose/pose_data';
 import { nothingCompared } from '../../pose/pose_types';
+import { someone } from '../../pose/someone.fixture';
 import { formOf, markedPeople } from './seen_people';
 import type { TrainingParts } from './training_controller';
 
-function someone(score: number, visibility = 0.9): PoseData {
-  const torso = ['leftShoulder', 'rightShoulder', 'leftHip', 'rightHip'] as const;
-  const landmarks = torso.map((type) => ({ type, x: 10, y: 10, z: 0, visibility }));
-  return { landmarks, score, timestamp: 0, imageSize: { width: 640, height: 480 }, isMirrored: false };
-}
-const [good, better, faint] = [someone(0.5), someone(0.8), someone(0.9, 0.54)];
+const [good, better, faint] = [someone(0.5), someone(0.8), someone(0.9, { visibility: 0.54 })];
 const knee = { joint: 'leftKnee', degrees: 20, text: '' };
 
 type Given =
@@ -90,4 +85,14 @@ test.each([
   ['bad', { correction: knee }],
 ])('the border is %s: %o', (form, given) => {
   expect(formOf(screen(given))).toBe(form);
+});
+
+test('in a match, the border tells of the player who leads', () => {
+  const training = screen({ score: 0.3 });
+  training.camera.playerCount = 2;
+  const play = (...scores: number[]) => {
+    training.match.scorer.entries.value = scores.map((score) => ({ label: '', color: '', score, inFrame: true }));
+    return formOf(training);
+  };
+  expect([play(0.2, 0.9), play(0.2, 0.6), play(0, 0)]).toEqual(['good', 'bad', 'idle']);
 });

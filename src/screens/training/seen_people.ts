@@ -5,6 +5,7 @@ import { translateWithParams } from '../../l10n/translate';
 import { jointName } from '../../pose/joint_name';
 import { slotColor } from '../../pose/record/pk_session_summary';
 import type { SeenPerson } from '../shared/pose_skeleton_dots';
+import { leaderOf } from './hud_cue';
 import { type Correction, goodScore } from './main_view';
 import { isLocked, isTraining } from './phase';
 import type { TrainingParts } from './training_controller';
@@ -17,7 +18,7 @@ const nobody: People<never> = [];
 /** Whom the camera sees now, each at their own place. */
 export function peopleInSight({ flow, camera, engine, match }: TrainingParts): People<PoseData> {
   if (camera.playerCount > 1) {
-    void match.scorer.entries.value; // New each time the players were found in a picture.
+    void match.scorer.entries.value; // The snapshots are no signal. This one changes with them.
     return engine.poseAssigner.lastSnapshots.map(({ pose }) => pose);
   }
   if (isTraining(flow.phase.value)) return [engine.display.userPose.value];
@@ -51,15 +52,17 @@ const labelOf = ({ joint, degrees }: Correction) =>
   `${translateWithParams('correctionOff', { joint: jointName(joint) })} ${degrees}°`;
 
 /**
- * How well the person does, for the border around their picture. Who only listens or rests does nothing wrong, nor does
- * anybody in the first seconds, while they find into the movement.
+ * How well the person does, or the player who leads, for the border around their picture. Who only listens or rests does
+ * nothing wrong, nor does anybody in the first seconds, while they find into the movement.
  */
-export function formOf({ flow, engine, mainView, video }: TrainingParts): FormBorderState {
+export function formOf({ flow, camera, engine, mainView, match, video }: TrainingParts): FormBorderState {
   const { isUserMissing, comparisonResult, targetPose } = engine.display;
   const isCompared = video.isPlaying && engine.actionTimeline?.compareAt(video.positionMs) !== false;
   if (flow.phase.value !== 'running' || isUserMissing.value || !isCompared) return 'idle';
   if (mainView.correction.value) return 'bad';
-  const score = comparisonResult.value?.similarityScore ?? 0;
+  const isAlone = camera.playerCount === 1;
+  const score = isAlone ? comparisonResult.value?.similarityScore : leaderOf(match.scorer.entries.value)?.score;
+  if (score === undefined) return 'idle';
   if (score >= goodScore) return 'good';
-  return comparisonResult.value && targetPose.value && engine.session?.canDeliverCoaching ? 'bad' : 'idle';
+  return targetPose.value && engine.session?.canDeliverCoaching ? 'bad' : 'idle';
 }

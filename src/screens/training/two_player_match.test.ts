@@ -8,17 +8,11 @@ import { PoseAssigner } from '../../pose/compare/pose_assigner';
 import { PoseBloc } from '../../pose/compare/pose_bloc';
 import type { PoseData } from '../../pose/pose_data';
 import { nothingCompared } from '../../pose/pose_types';
+import { someone } from '../../pose/someone.fixture';
 import type { LessonVideo } from './lesson_video';
 import type { Phase } from './phase';
 import type { TrainingCamera } from './training_camera';
 import { TwoPlayerMatch } from './two_player_match';
-
-/** Someone whose likeness to the coach is known beforehand. */
-function someone(x: number, score: number): PoseData {
-  const torso = ['leftShoulder', 'rightShoulder', 'leftHip', 'rightHip'] as const;
-  const landmarks = torso.map((type) => ({ type, x, y: 10, z: 0, visibility: 0.9 }));
-  return { landmarks, score, timestamp: 0, imageSize: { width: 640, height: 480 }, isMirrored: false };
-}
 
 let clock: FakeClock;
 let phase = signal<Phase>('idle');
@@ -44,7 +38,7 @@ beforeEach(() => {
     detection: {
       processVideoAtTime: async (_, videoTimeMs) => {
         looks.push(videoTimeMs);
-        return [{ ...someone(300, 1), videoTimeMs }];
+        return [{ ...someone(1, { x: 300 }), videoTimeMs }];
       },
     },
     camera: {
@@ -55,7 +49,7 @@ beforeEach(() => {
       service: { lensDirection: 'back' },
     } as unknown as TrainingCamera,
     video: { state: signal('ready'), path: 'a.mp4', positionMs: 0 } as unknown as LessonVideo,
-    engine: { display, poseAssigner: assigner },
+    engine: { display, poseAssigner: assigner, session: undefined },
     phase,
     clock,
   });
@@ -65,9 +59,9 @@ const scores = () => match.scorer.entries.value.map(({ score }) => score);
 
 /** The engine has looked at a picture, while the video shows that moment. */
 function follow(videoTimeMs: number, left: number, right: number) {
-  const people = [someone(100, left), someone(500, right)];
+  const people = [someone(left, { x: 100 }), someone(right, { x: 500 })];
   assigner.assign(people, people[0]!.imageSize, false);
-  display.updateDisplaySnapshot({ userPose: people[0], targetPose: { ...someone(300, 1), videoTimeMs } });
+  display.updateDisplaySnapshot({ userPose: people[0], targetPose: { ...someone(1, { x: 300 }), videoTimeMs } });
 }
 
 function begin() {
@@ -77,12 +71,13 @@ function begin() {
 }
 
 test('both are scored before the match, and begin it from nothing', async () => {
-  seen.value = [someone(100, 0.4), someone(500, 0.9)];
+  seen.value = [someone(0.4, { x: 100 }), someone(0.9, { x: 500 })];
   await clock.advance(2000);
   expect([scores(), looks]).toEqual([[0.4, 0.9], [0]]); // The video stands: one look is enough.
 
   begin();
   expect([scores(), clock.pending]).toEqual([[0, 0], 0]);
+  expect(match.players.map(({ inFrame }) => inFrame)).toEqual([true, true]); // They stand there, though not scored yet.
   expect(match.finish()).toMatchObject({ totalRounds: 0, overallScorePercent: 0 });
 });
 
@@ -103,7 +98,7 @@ test('each round shows its winner for a moment, and whether that is somebody els
 
 test('one person alone has no match', async () => {
   players.value = 1;
-  seen.value = [someone(100, 0.4)];
+  seen.value = [someone(0.4, { x: 100 })];
   await clock.advance(1000);
   begin();
   follow(0, 0.9, 0.5);

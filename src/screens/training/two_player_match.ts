@@ -1,6 +1,6 @@
 import { computed, effect, signal, untracked, type ReadonlySignal } from '@preact/signals';
 import type { DetectionEngine } from '../../detection/detection_engine';
-import type { MultiPlayerPreviewScorer } from '../../detection/multi_player_preview_scorer';
+import type { MultiPlayerPreviewScorer, MultiPlayerScoreEntry } from '../../detection/multi_player_preview_scorer';
 import type { PoseDetectionService } from '../../detection/pose_detection_service';
 import type { PreviewReferencePoseSampler } from '../../detection/preview_reference_pose_sampler';
 import type { Clock } from '../../platform/clock';
@@ -18,7 +18,7 @@ interface Needs {
   detection: Pick<PoseDetectionService, 'processVideoAtTime'>;
   camera: TrainingCamera;
   video: LessonVideo;
-  engine: Pick<DetectionEngine, 'display' | 'poseAssigner'>;
+  engine: Pick<DetectionEngine, 'display' | 'poseAssigner' | 'session'>;
   phase: ReadonlySignal<Phase>;
   clock: Clock;
 }
@@ -33,7 +33,6 @@ export interface RoundWon extends PkRoundHighlight {
 export class TwoPlayerMatch {
   /** For a moment after each round. */
   readonly roundWon = signal<RoundWon | undefined>(undefined);
-  /** Its `entries` are the scores to show. */
   readonly scorer: MultiPlayerPreviewScorer;
 
   #lastWinner: number | undefined;
@@ -62,6 +61,13 @@ export class TwoPlayerMatch {
         else if (stage.value === 'match') this.#scoreMatch();
       }),
     ];
+  }
+
+  /** The scores to show. At the start, before anybody is scored, nobody is said to be out of the picture. */
+  get players(): readonly MultiPlayerScoreEntry[] {
+    const players = this.scorer.entries.value;
+    const isSettled = this.needs.engine.session?.canDeliverCoaching;
+    return isSettled ? players : players.map((player) => ({ ...player, inFrame: true }));
   }
 
   /** How it stands. Nothing if one person trains alone. */
@@ -107,7 +113,8 @@ export class TwoPlayerMatch {
     const reference = targetPose.value;
     const { playerCount } = camera;
     untracked(() => {
-      this.scorer.updateFromSnapshots({ snapshots, playerCount, now: clock.now(), reference });
+      const shares = engine.session?.playerShares;
+      this.scorer.updateFromSnapshots({ snapshots, playerCount, now: clock.now(), reference, shares });
       this.#announce(this.scorer.consumeRoundHighlight());
     });
   }
