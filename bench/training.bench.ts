@@ -83,7 +83,7 @@ async function session(training: Locator, trainedSeconds = 5) {
   await end(training);
 }
 
-async function end(training: Locator) {
+export async function end(training: Locator) {
   await press(training, 'End session');
   const report = training.page().locator('[data-layer="/training_settlement"]');
   await press(report, 'Back');

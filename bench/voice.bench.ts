@@ -10,6 +10,7 @@ import { rxQuestion } from '../src/report/rx_question';
 import { type AiQuestion, answerLanguage } from '../src/voice/ai_question';
 import { CorvelVoiceSessionApi } from '../src/voice/corvel_voice_session_api';
 import { VoiceAssistantService } from '../src/voice/voice_assistant_service';
+import { timeInTurns } from './in_turns';
 
 const rounds = 60;
 const warmUp = 10;
@@ -72,21 +73,9 @@ async function ask(question: AiQuestion) {
     if (!(await coach.requestPoseCoaching(question))) throw new Error('no answer');
     coach.deactivate();
   };
-  // In turns, so that both meet the same machine.
-  const times = { bare: [] as number[], ours: [] as number[] };
-  for (let round = 0; round < rounds; round++) {
-    times.bare.push(await timed(bare));
-    times.ours.push(await timed(ours));
-  }
+  const { bareMs, oursMs } = await timeInTurns({ bare, ours, rounds, warmUp });
   server.close();
-  const [bareMs, oursMs] = [middle(times.bare), middle(times.ours)];
   console.log(
     `asked over a new connection in ${oursMs.toFixed(1)} ms, a bare socket echoes it in ${bareMs.toFixed(1)} ms: ${(oursMs / bareMs).toFixed(2)} times`,
   );
-}
-
-async function timed(step: () => Promise<void>) {
-  const start = performance.now();
-  await step();
-  return performance.now() - start;
 }

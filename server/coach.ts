@@ -32,7 +32,7 @@ export function coachReply(context: Context, isEnglish: boolean) {
 }
 
 function inEnglish(course: string, isClose: boolean, lowActivity: boolean, level: string, worst?: Joint) {
-  const joint = worst?.joint?.replace('_', ' ') ?? 'timing';
+  const joint = worst?.joint?.replace(/[A-Z]/, (letter) => ` ${letter.toLowerCase()}`) ?? 'timing';
   const isBent = worst?.direction === '更屈';
   const stayed = isClose ? 'stayed close to the coach' : 'often went your own way';
   return {

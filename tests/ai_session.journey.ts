@@ -6,7 +6,7 @@ async function openAfterTraining(page: Page) {
   const connections: WebSocket[] = [];
   page.on('websocket', (connection) => connections.push(connection));
   await page.goto('/tests/voice/');
-  await expect(page.getByRole('navigation')).toBeVisible({ timeout: 20_000 });
+  await expect(page.getByRole('navigation')).toBeVisible();
   await page.waitForFunction(() => 'coachedApp' in globalThis && coachedApp.isAtRest());
   return connections;
 }

@@ -1,4 +1,4 @@
-import { expect as impatient, test } from '@playwright/test';
+import { expect, test } from '@playwright/test';
 import { findChromium } from '../scripts/chromium.mjs';
 import { cameraShowing } from './detection/fake_camera';
 
@@ -6,7 +6,6 @@ test.use({ launchOptions: { executablePath: findChromium(), args: cameraShowing(
 
 // The first start compiles eleven megabytes, and other journeys run beside this one.
 test.describe.configure({ timeout: 90_000 });
-const expect = impatient.configure({ timeout: 30_000 });
 
 test.beforeEach(async ({ page }) => {
   await page.goto('/tests/detection/');

@@ -1,10 +1,8 @@
-import { expect as impatient, type Locator, type Page, test } from '@playwright/test';
+import { expect, type Locator, type Page, test } from '@playwright/test';
 import { findChromium } from '../scripts/chromium.mjs';
 import { cameraShowing } from './detection/fake_camera';
 import { openTraining, press, reopenTraining, scoreIn, startAtOnce } from './training/open_training';
 
-/** The detector compiles eleven megabytes, and everything takes its time on a busy machine. */
-const expect = impatient.configure({ timeout: 30_000 });
 test.describe.configure({ timeout: 150_000 });
 
 test.use({
@@ -34,7 +32,7 @@ test('whoever cancels, leaves or looks away at any moment finds one training, an
     await leave(page, training);
     await expect.poll(() => page.workers().length).toBe(0);
     const isOn = () => [gym.playingVideos(), gym.cameras.filter(({ readyState }) => readyState === 'live').length];
-    expect(await page.evaluate(isOn)).toEqual([0, 0]);
+    await expect.poll(() => page.evaluate(isOn)).toEqual([0, 0]);
   };
   await training.getByRole('button', { name: 'Start' }).dblclick();
   await expect(training.getByRole('button', { name: 'Close' })).toBeVisible();

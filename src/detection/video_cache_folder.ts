@@ -21,7 +21,8 @@ export interface Origin {
   sourceUrl?: string | undefined;
 }
 
-interface NewVideo extends Required<Origin> {
+interface NewVideo {
+  sourceUrl: string;
   downloadUrl: string;
   md5: string;
   size: number;
@@ -33,7 +34,7 @@ const unfinished = '.download';
 const nameOf = (key: string) => `${folder}/${strToMd5(key)}`;
 const sideFileOf = (videoPath: string) => videoPath.replace(/mp4$/, 'json');
 
-export const plainMd5 = (md5 = '') => md5.trim().toLowerCase();
+const plainMd5 = (md5 = '') => md5.trim().toLowerCase();
 
 /** The videos on the phone, each with a side file that tells where it came from and when it was last used. */
 export class VideoCacheFolder {
@@ -69,15 +70,18 @@ export class VideoCacheFolder {
     return { path, md5: textIn(side.md5), size: video.size, fromCache: true };
   }
 
-  /** Takes a finished download in. The side file goes first: a video without one counts as unknown. */
-  async add(key: string, { sourceUrl, downloadUrl, expectedMd5, md5, size }: NewVideo): Promise<CachedVideoFile> {
+  /**
+   * Takes a finished download in, also if its MD5 isn't the expected one: people can train with it, and the next search
+   * drops it. The side file goes first: a video without one counts as unknown.
+   */
+  async add(key: string, { sourceUrl, downloadUrl, md5, size }: NewVideo): Promise<CachedVideoFile> {
     const path = this.pathOf(key);
     const now = this.#now();
     await this.#writeSideFile(path, {
       cacheKey: key,
       sourceUrl: sourceUrl.trim() || downloadUrl,
       downloadUrl,
-      contentMd5: plainMd5(expectedMd5) || md5,
+      contentMd5: md5,
       md5,
       size,
       cachedAt: now,

@@ -109,19 +109,28 @@ const givenUp = () => {
 test.each([
   ['the file is gone from the server', 'refused', answer('', { status: 404 })],
   ['a login page came instead', 'refused', answer('<p>', { headers: { 'content-type': 'text/html' } })],
+  ['the server says no in its own way', 'refused', answer('{}', { headers: { 'content-type': 'application/json' } })],
   ['there is no connection', 'connectionLost', noConnection],
   ['the connection is cut', 'connectionLost', brokenOff(new TypeError('network error'))],
   ['it is shorter than announced', 'connectionLost', answer(content, { headers: { 'content-length': '99' } })],
   ['it is empty', 'connectionLost', answer('')],
-  ['it has another MD5 than expected', 'damaged', answer('something else')],
   ['the storage is full', 'storageFull', brokenOff(new DOMException('', 'QuotaExceededError'))],
   ['it is given up on the way', 'cancelled', givenUp],
 ])('%s: %s, and nothing is kept or lost', async (_, why, happen) => {
   await store('other', { size });
   serve = happen;
   const failure = { ok: false, why, message: expect.stringMatching(/./) };
-  expect(await download({ ...lesson, expectedMd5: ` ${md5.toUpperCase()}` })).toEqual(failure);
+  expect(await download()).toEqual(failure);
   expect([...files.content.keys()]).toEqual([`${pathOf('other')}.mp4`, `${pathOf('other')}.json`]);
+});
+
+test('a video with another MD5 than expected can be played, but is asked for anew the next time', async () => {
+  const expected = { ...lesson, expectedMd5: ` ${md5.toUpperCase()}` };
+  serve = answer('something else');
+  expect(await download(expected)).toMatchObject({ ok: true, data: { size: 14 } });
+  serve = answer(content);
+  expect(await download(expected)).toMatchObject({ ok: true, data: { size, fromCache: false } });
+  expect(await download(expected)).toMatchObject({ ok: true, data: { size, fromCache: true } });
 });
 
 test('only web addresses are downloaded', async () => {

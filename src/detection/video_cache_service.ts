@@ -5,7 +5,7 @@ import type { Files } from '../platform/files';
 import type { HashedWrite } from '../platform/hashed_write';
 import { logDebug, logError } from '../platform/log';
 import { clamp } from '../platform/numbers';
-import { plainMd5, VideoCacheFolder, type CachedVideoFile, type Origin } from './video_cache_folder';
+import { VideoCacheFolder, type CachedVideoFile, type Origin } from './video_cache_folder';
 
 interface WantedVideo extends Origin {
   cacheKey: string;
@@ -25,7 +25,7 @@ export type VideoDownload = { ok: true; data: CachedVideoFile } | VideoFailure;
 /** Nothing is kept of a failed download. `message` can be shown to the person as it is. */
 interface VideoFailure {
   ok: false;
-  why: 'cancelled' | 'invalidAddress' | 'refused' | 'connectionLost' | 'damaged' | 'storageFull' | 'failed';
+  why: 'cancelled' | 'invalidAddress' | 'refused' | 'connectionLost' | 'storageFull' | 'failed';
   message: string;
 }
 
@@ -41,6 +41,9 @@ const reserveBytes = 8 * gibibyte;
 const mostBytes = 64 * gibibyte;
 const fallbackBytes = 16 * gibibyte;
 const alwaysKept = 32;
+
+/** Public networks answer everything with their own login page, and some servers refuse with a status of success. */
+const notVideo = /^(text|application)\/(html|json|xml)/;
 
 const progressGapMs = 200;
 const speedLogGapMs = 5000;
@@ -109,7 +112,7 @@ export class VideoCacheService implements ClearableCache {
     video: WantedVideo,
     { life, onProgress }: DownloadOptions,
   ): Promise<VideoDownload> {
-    const { cacheKey, sourceUrl = '', expectedMd5 = '' } = video;
+    const { cacheKey, sourceUrl = '' } = video;
     const cached = await this.tryGetCached(video);
     if (cached) {
       onProgress?.({ received: cached.size, total: cached.size, fromCache: true });
@@ -119,8 +122,8 @@ export class VideoCacheService implements ClearableCache {
 
     const begin = this.clock.now();
     const response = await fetch(downloadUrl, { signal: life, cache: 'no-store' }); // Or the browser keeps a copy, too.
-    // Public networks answer everything with their own login page.
-    if (!response.ok || !response.body || response.headers.get('content-type')?.startsWith('text/html')) {
+    const isVideo = !notVideo.test(response.headers.get('content-type') ?? '');
+    if (!response.ok || !response.body || !isVideo) {
       void response.body?.cancel();
       return failure('refused', translateWithParams('videoRefused', { code: response.status }));
     }
@@ -131,9 +134,8 @@ export class VideoCacheService implements ClearableCache {
     const report = this.#throttle(total, onProgress);
     const { bytes, md5 } = await this.write(this.#folder.temporaryOf(cacheKey), response.body, report);
     if (bytes < (total ?? 1)) return failure('connectionLost', translate('videoConnectionLost'));
-    if (plainMd5(expectedMd5) && plainMd5(expectedMd5) !== md5) return failure('damaged', translate('videoDamaged'));
 
-    const data = await this.#folder.add(cacheKey, { sourceUrl, downloadUrl, expectedMd5, md5, size: bytes });
+    const data = await this.#folder.add(cacheKey, { sourceUrl, downloadUrl, md5, size: bytes });
     await this.#evictIfNeeded(0).catch(logFault); // Its length may not have been known before.
     logDebug('VideoCache', `downloaded size=${inMb(bytes)} time=${this.clock.now() - begin}ms`);
     return { ok: true, data };

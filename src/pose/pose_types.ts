@@ -64,9 +64,9 @@ export type JointDifferences = Readonly<Record<string, number>>;
 export interface PoseComparisonResult {
   /** The headline score, which the person sees. */
   readonly similarityScore: number;
-  /** This frame's score before any smoothing. Only the detection engine fills it in. */
+  /** This frame's score before any smoothing. Only `LiveComparison` fills in this one and the next. */
   readonly instantScore?: number | undefined;
-  /** The stabilised score before the rolling window. Only the detection engine fills it in. */
+  /** The stabilised score before the rolling window. */
   readonly smoothedScore?: number | undefined;
   readonly jointAnglesDifference: JointDifferences;
   /** Coaching lines; the first is the one to show. */

@@ -1,10 +1,9 @@
 import { translate } from '../l10n/translate';
 import { mean } from '../platform/numbers';
 import { FollowAlongScore } from '../pose/compare/follow_along_score';
-import type { JointSum } from '../pose/record/joint_sums';
 import type { LocalCoachingCopy } from '../pose/coach/local_coaching_copy';
-import type { TrainingComparisonSample } from '../pose/record/training_analysis';
-import { weakestJoint } from '../voice/session_weakness';
+import { weakestJoint } from '../pose/record/joint_sums';
+import type { JointSum, TrainingComparisonSample } from '../pose/record/training_analysis';
 
 type Samples = readonly TrainingComparisonSample[];
 

@@ -74,7 +74,7 @@ test('in English, about a course of which nothing is known', () => {
     hasCourseKnowledgeBase: false,
     followAlongComparison: {
       dimensions: { score: 0.8, angle: 0.7 },
-      worstJointsTop5: [{ joint: 'left_shoulder' }, { joint: 'right_shoulder' }, {}, {}, {}],
+      worstJointsTop5: [{ joint: 'leftShoulder' }, { joint: 'rightShoulder' }, {}, {}, {}],
       ttsOutput: { endPunctuation: '.' },
     },
   });

@@ -1,4 +1,5 @@
-import { isJsonMap, type JsonMap } from '../platform/json_fields';
+import { isJsonMap, type Stored } from '../platform/json_fields';
+import type { RxReport } from '../pose/record/rx_report';
 import type { TrainingSessionDetail } from '../pose/record/training_session_record';
 import { type AiResult, aiText, plainReply, tryParseAiJson } from '../voice/ai_reply';
 import {
@@ -20,34 +21,36 @@ import {
 } from './training_rx_report';
 
 /**
- * Merges the AI's reply into a session's report and completes it. `detail` is the session's record, if it has one yet.
- * The AI's summary is missing if it only repeats the local one.
+ * Merges the AI's reply into a session's report and completes it; `''` if there was none. `detail` is the session's
+ * record, if it has one yet. The AI's summary is missing if it only repeats the local one.
  */
 export function applyAiReply(
   reply: string,
-  rx: JsonMap,
+  rx: RxReport,
   session: RxSession,
   detail?: TrainingSessionDetail,
-): { report: JsonMap; speak: string; aiSummary: string | undefined } {
+): { report: RxReport; speak: string; aiSummary: string | undefined } {
   const { localSummary = '' } = session;
   const result = resolveAiResult(reply, rx, localSummary);
-  const fill = result.report.source === 'ai_text' ? fillDiagnosisFromFindingsIfMissing : ensureDiagnosisFilled;
-  const filled = fill(result.report, session);
+  const hasAnswered = result.report.source === 'ai+local';
+  const diagnosed = hasAnswered ? result.report : fillDiagnosisFromFindingsIfMissing(result.report, session);
+  const filled = ensureDiagnosisFilled(diagnosed, session);
   const report = hasDisplayableHotspots(filled.hotspots)
     ? filled
     : { ...filled, hotspots: hotspotsForDisplay(filled, detail) };
-  return { report, speak: result.speak, aiSummary: persistableAiSummary(result, localSummary) };
+  const speak = extractCoachingTextFromAi(reply, result.speak);
+  return { report, speak, aiSummary: persistableAiSummary(result, localSummary) };
 }
 
 /** A reply that can't be used leaves the report as it is. */
-export function resolveAiResult(reply: string, rx: JsonMap, localSummary: string): AiResult {
+export function resolveAiResult(reply: string, rx: RxReport, localSummary: string): AiResult {
   const json = tryParseAiJson(reply);
   const plain = json ? '' : claimText(plainReply(reply));
   const given = json ? readReply(json) : withContent({ summary: plain, speakSummary: plain });
   const fallback = displaySpeakText(rx, localSummary);
   if (Object.keys(given).length === 0) return { summary: '', report: rx, speak: fallback };
 
-  const merged: JsonMap = { ...rx, source: json ? 'ai+local' : 'ai_text', prescriptionPending: false, ...given };
+  const merged: RxReport = { ...rx, source: json ? 'ai+local' : 'ai_text', prescriptionPending: false, ...given };
   const summary = aiText(merged.summary) || buildReadableSummary(merged);
   const speak = aiText(merged.speakSummary) || summary || fallback;
   const report = { ...merged, summary, speakSummary: speak };
@@ -56,20 +59,20 @@ export function resolveAiResult(reply: string, rx: JsonMap, localSummary: string
 }
 
 /** Only reports with a knowledge base carry these. The summary may still draw on what the AI made up. */
-const prescriptionKeys = [
+const prescriptionKeys: string[] = [
   'hotspots',
   'rx',
   'dailyPlan',
   'shortRisks',
   'prescriptionCompensations',
   'matchedCompensationNames',
-];
+] satisfies (keyof RxReport)[];
 
-const withoutPrescription = (report: JsonMap): JsonMap =>
+const withoutPrescription = (report: RxReport): RxReport =>
   Object.fromEntries(Object.entries(report).filter(([key]) => !prescriptionKeys.includes(key)));
 
 /** What can be used of a reply, under the report's keys. */
-function readReply(reply: JsonMap): JsonMap {
+function readReply(reply: RxReport): RxReport {
   const { doctorAdvice } = reply;
   const rx = isJsonMap(reply.rx) ? reply.rx : {};
   return withContent({
@@ -89,12 +92,12 @@ function readReply(reply: JsonMap): JsonMap {
     }),
     dailyPlan: claimText(reply.dailyPlan),
     shortRisks: claimText(reply.shortRisks),
-  });
+  } satisfies RxReport);
 }
 
 const firstFour = (value: unknown) => (Array.isArray(value) ? value.slice(0, 4) : []);
 
-function readHotspot({ region, level, title, copy }: JsonMap): Hotspot {
+function readHotspot({ region, level, title, copy }: Stored<Hotspot>): Hotspot {
   return {
     region: aiText(region) || 'core',
     level: levelIn(level),
@@ -112,7 +115,7 @@ function claimText(value: unknown): string {
 }
 
 /** A summary made of the report's own parts. */
-function buildReadableSummary({ diagnosis, hotspots, doctorAdvice, rx, speakSummary }: JsonMap): string {
+function buildReadableSummary({ diagnosis, hotspots, doctorAdvice, rx, speakSummary }: RxReport): string {
   const findings = parseDiagnosisList(diagnosis).map(({ name, appearanceImpact }) => [name, appearanceImpact]);
   const marks = parseHotspotList(hotspots).map(({ title, copy }) => [aiText(title), aiText(copy)]);
   const emergency = isJsonMap(rx) ? aiText(rx.emergency) : '';
@@ -134,5 +137,6 @@ function persistableAiSummary({ summary, speak }: AiResult, localSummary: string
 /** The line that the coach speaks. */
 export function extractCoachingTextFromAi(reply: string, fallback: string): string {
   const json = tryParseAiJson(reply);
-  return (json ? aiText(json.speakSummary) || aiText(json.summary) : plainReply(reply)) || fallback;
+  const given = json ? aiText(json.speakSummary) || claimText(json.summary) : claimText(plainReply(reply));
+  return given || fallback;
 }

@@ -30,8 +30,10 @@ export function sessionSamples({ segments, samples }: TrainingAnalysisReport): S
 
 /** Leaves out what the session can't tell. */
 export function axes(report: TrainingAnalysisReport): Axis[] {
-  const active = sessionSamples(report).filter((sample) => !sample.userStill);
-  if (active.length < 10) return [];
+  const samples = sessionSamples(report);
+  const active = samples.filter((sample) => !sample.userStill);
+  // Who rested most of the time scores next to nothing, and what is left would still look like praise.
+  if (active.length < 10 || active.length < samples.length / 2) return [];
 
   const inRhythm = active.filter((sample) => sample.usesRhythmSimilarity);
   const scores: Record<AxisKey, number | undefined> = {

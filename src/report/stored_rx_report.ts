@@ -1,6 +1,7 @@
-import { type JsonMap, textIn } from '../platform/json_fields';
+import { textIn } from '../platform/json_fields';
 import type { CourseKnowledgeBase } from '../pose/course/course_knowledge_base';
 import type { CourseKnowledgeBaseCatalog } from '../pose/course/course_knowledge_base_catalog';
+import type { RxReport } from '../pose/record/rx_report';
 import type { TrainingSessionDetail } from '../pose/record/training_session_record';
 import { isPkRx } from '../pose/record/training_session_view';
 import { hasDiagnosisContent, hasDisplayableHotspots, hasRxContent } from './rx_content';
@@ -9,7 +10,7 @@ import { buildKbPrescriptionContent } from './rx_prescription';
 import { fillMissing, rxSchema } from './training_rx_report';
 
 /** A report out of no more than the session's record. */
-export function composeFromDetail(detail: TrainingSessionDetail, knowledgeBase?: CourseKnowledgeBase): JsonMap {
+export function composeFromDetail(detail: TrainingSessionDetail, knowledgeBase?: CourseKnowledgeBase): RxReport {
   const findings = buildFindingsFromDetail(detail);
   return {
     schema: rxSchema,
@@ -32,7 +33,7 @@ export async function hydrateRxForDetail(
   detail: TrainingSessionDetail,
   catalog: Pick<CourseKnowledgeBaseCatalog, 'load' | 'loadByKbId'>,
   now: number,
-): Promise<JsonMap> {
+): Promise<RxReport> {
   const stored = detail.rxReport;
   if (stored && isPkRx(stored)) return stored;
 
@@ -49,7 +50,7 @@ export async function hydrateRxForDetail(
   return hasContent || isOver ? { ...rx, prescriptionPending: false } : rx;
 }
 
-function complete(rx: JsonMap, detail: TrainingSessionDetail, knowledgeBase?: CourseKnowledgeBase): JsonMap {
+function complete(rx: RxReport, detail: TrainingSessionDetail, knowledgeBase?: CourseKnowledgeBase): RxReport {
   if (!knowledgeBase) return { ...rx, diagnosis: rx.diagnosis ?? [], doctorAdvice: rx.doctorAdvice ?? '' };
   const content = buildKbPrescriptionContent(buildFindingsFromDetail(detail), knowledgeBase, detail.localSummary);
   return {

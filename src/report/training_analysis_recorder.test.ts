@@ -138,6 +138,17 @@ test('the worst moment is kept, once the person has found their place', () => {
   expect(recorder.finish()!.worstFrame).toStrictEqual(expected);
 });
 
+test('a rest says nothing about the joints, and looks like nobody', () => {
+  recorder.start();
+  for (let second = 0; second < 9; second++) {
+    const userStill = second >= 6;
+    at(second, { bestFrameSimilarity: 0.9, jointAnglesDifference: { leftKnee: userStill ? 60 : 4 } }, { userStill });
+  }
+  const { segments, averageBestFrame } = recorder.finish()!;
+  expect(jointAverages(segments[0]!.jointSums)).toMatchObject([{ joint: 'leftKnee', absoluteAverage: 4 }]);
+  expect(averageBestFrame).toBeCloseTo(0.6);
+});
+
 test('symmetry is measured', () => {
   recorder.start();
   for (let frame = 0; frame < 19; frame++) {

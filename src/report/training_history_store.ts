@@ -1,6 +1,7 @@
 import { batch, signal } from '@preact/signals';
 import { isJsonMap, type JsonMap, textIn } from '../platform/json_fields';
 import { sessionFromJson, sessionToJson } from '../pose/record/training_session_json';
+import type { RxReport } from '../pose/record/rx_report';
 import {
   changeSession,
   sessionFromPkSummary,
@@ -127,7 +128,7 @@ export class TrainingHistoryStore {
     });
   }
 
-  /** For a person who deletes their account */
+  /** For a person who deletes their account. */
   async deleteAllOf(userId: number) {
     await this.ready;
     for (const card of this.#cards.peek().values()) if (card.userId === userId) await this.delete(card.id);
@@ -199,7 +200,7 @@ export class TrainingHistoryStore {
 }
 
 /** The lesson that a stored report is about. */
-export function lessonOf({ courseCode, lessonId }: JsonMap = {}) {
+export function lessonOf({ courseCode, lessonId }: RxReport = {}) {
   return {
     courseCode: textIn(courseCode) || undefined,
     lessonId: typeof lessonId === 'number' ? Math.trunc(lessonId) : undefined,

@@ -1,9 +1,16 @@
-import { type JsonMap, textIn } from '../platform/json_fields';
+import { type Stored, textIn } from '../platform/json_fields';
 import { clamp } from '../platform/numbers';
 import type { CourseKbCompensation, CourseKnowledgeBase } from '../pose/course/course_knowledge_base';
+import type { RxReport } from '../pose/record/rx_report';
 import type { TrainingAnalysisReport } from '../pose/record/training_analysis';
 import type { TrainingSessionDetail } from '../pose/record/training_session_record';
-import { hasDiagnosisContent, hasDisplayableHotspots, hasRxContent, parseHotspotList } from './rx_content';
+import {
+  hasDiagnosisContent,
+  hasDisplayableHotspots,
+  hasRxContent,
+  type Hotspot,
+  parseHotspotList,
+} from './rx_content';
 import { buildFindings, buildFindingsFromDetail, type Findings } from './rx_findings';
 import {
   allWellHotspot,
@@ -27,7 +34,7 @@ export interface RxSession {
 }
 
 /** The first version. Diagnosis and advice stay empty for the AI to write. */
-export function composeLocal(session: RxSession, findings = buildFindings(session.report)): JsonMap {
+export function composeLocal(session: RxSession, findings = buildFindings(session.report)): RxReport {
   const { report, knowledgeBase, localSummary } = session;
   const content = knowledgeBase && buildKbPrescriptionContent(findings, knowledgeBase, localSummary);
   return {
@@ -61,7 +68,7 @@ const aiSources = ['local_pending_ai', 'ai+local', 'ai_text'];
  * Fills what is missing from the knowledge base. The first time, that leaves diagnosis and advice to the AI; a report
  * that comes here again without its reply gets them as well.
  */
-export function ensureDiagnosisFilled(rx: JsonMap, session: RxSession, findings?: Findings): JsonMap {
+export function ensureDiagnosisFilled(rx: RxReport, session: RxSession, findings?: Findings): RxReport {
   const { report, knowledgeBase, localSummary } = session;
   if (!knowledgeBase) {
     const isFilled = hasDiagnosisContent(rx) || hasRxContent(rx.doctorAdvice);
@@ -76,8 +83,8 @@ export function ensureDiagnosisFilled(rx: JsonMap, session: RxSession, findings?
 }
 
 /** With the content's keys where the report has nothing to show; with diagnosis and advice only if they are wanted. */
-export function fillMissing(rx: JsonMap, content: JsonMap, wanted: { diagnosis: boolean }): JsonMap {
-  const missing = Object.entries(content).filter(([key]) => {
+export function fillMissing(rx: RxReport, content: RxReport, wanted: { diagnosis: boolean }): RxReport {
+  const missing = (Object.entries(content) as [keyof RxReport, unknown][]).filter(([key]) => {
     if (key === 'hotspots') return !hasDisplayableHotspots(rx.hotspots);
     const isDiagnosis = key === 'diagnosis' || key === 'doctorAdvice';
     return !hasRxContent(rx[key]) && (wanted.diagnosis || !isDiagnosis);
@@ -85,8 +92,8 @@ export function fillMissing(rx: JsonMap, content: JsonMap, wanted: { diagnosis: 
   return { ...rx, ...Object.fromEntries(missing) };
 }
 
-/** For replies in plain words, which bring neither diagnosis nor advice. */
-export function fillDiagnosisFromFindingsIfMissing(rx: JsonMap, { report, knowledgeBase }: RxSession): JsonMap {
+/** For when the AI brought neither diagnosis nor advice: it gave no reply, or one in plain words. */
+export function fillDiagnosisFromFindingsIfMissing(rx: RxReport, { report, knowledgeBase }: RxSession): RxReport {
   const local = localDiagnosis(buildFindings(report), knowledgeBase);
   return {
     ...rx,
@@ -96,12 +103,12 @@ export function fillDiagnosisFromFindingsIfMissing(rx: JsonMap, { report, knowle
 }
 
 /** To be spoken, and shown while the AI works. */
-export function displaySpeakText(rx: JsonMap, fallback = ''): string {
+export function displaySpeakText(rx: RxReport, fallback = ''): string {
   return textIn(rx.speakSummary).trim() || fallback.trim();
 }
 
 /** Never empty. The record helps where the report has none. */
-export function hotspotsForDisplay(rx: JsonMap, detail?: TrainingSessionDetail): readonly JsonMap[] {
+export function hotspotsForDisplay(rx: RxReport, detail?: TrainingSessionDetail): readonly Stored<Hotspot>[] {
   const hotspots = [parseHotspotList(rx.hotspots), hotspotsFromDiagnosis(rx.diagnosis)].find((list) => list.length > 0);
   return hotspots ?? (detail ? fallbackHotspots(buildFindingsFromDetail(detail)) : [allWellHotspot]);
 }

@@ -73,6 +73,8 @@ test('the settlement has what is known, and no more', () => {
 test.each<[string, TrainingAnalysisReport, object]>([
   ['ten samples', session([times(10)]), { stability: 70, flexibility: 60 }],
   ['ten samples, one of them still', session([times(9), [{ userStill: true }]]), {}],
+  ['a rest', session([times(20), times(20, { userStill: true })]), { stability: 70, flexibility: 60 }],
+  ['hardly more than a rest', session([times(20), times(21, { userStill: true })]), {}],
   [
     'nine in rhythm are too few',
     session([times(9, { usesRhythmSimilarity: true }), times(1)], { symmetryScore: 0.5 }),
@@ -115,7 +117,7 @@ test('the steps of the course are judged, and their weak joints named', () => {
       ...times(3, { jointAnglesDifference: { torso: 16, leftElbow: -19 } }),
     ],
     times(4, { similarityScore: 0.7, jointAnglesDifference: { rightKnee: 24, rightHip: -24 } }),
-    times(3, { jointAnglesDifference: { rightKnee: 6 } }), // As far off as whoever follows perfectly.
+    times(3, { jointAnglesDifference: { rightKnee: 6 } }),
   ]);
   const step = (name: string, from: number, to: number) => ({ name, startMs: from * 1000, endMs: to * 1000 });
   const actionSteps = [step('a', 0, 3), step('b', 3, 5), step('c', 5, 8), step('d', 8, 12), step('e', 12, 15)];
@@ -124,7 +126,7 @@ test('the steps of the course are judged, and their weak joints named', () => {
     { setNo: 1, ...actionSteps[0], score: 90, problem: false },
     { setNo: 2, ...actionSteps[2], score: 80, problem: false, weakRegion: '手臂', weakJoint: 'leftElbow' },
     { setNo: 3, ...actionSteps[3], score: 70, problem: true, weakRegion: '腿部', weakJoint: 'rightKnee' },
-    { setNo: 4, ...actionSteps[4], score: 80, problem: false },
+    { setNo: 4, ...actionSteps[4], score: 80, problem: false, weakRegion: '腿部', weakJoint: 'rightKnee' },
   ]);
 });
 

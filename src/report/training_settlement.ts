@@ -1,8 +1,9 @@
-import { type JsonMap, mapsIn, withoutMissing } from '../platform/json_fields';
+import { mapsIn, withoutMissing } from '../platform/json_fields';
 import { mean } from '../platform/numbers';
+import { weakestJoint } from '../pose/record/joint_sums';
+import type { RxReport } from '../pose/record/rx_report';
 import type { TrainingAnalysisReport } from '../pose/record/training_analysis';
 import { percent, roundHalfAway } from '../platform/rounding';
-import { weakestJoint } from '../voice/session_weakness';
 import { axes, sessionSamples } from './settlement_axes';
 
 /** A step of the course, in milliseconds of the reference video. */
@@ -13,7 +14,7 @@ interface ActionStep {
 }
 
 /** How one step of the course went. */
-interface ActionGroup extends ActionStep {
+export interface ActionGroup extends ActionStep {
   /** Counts from 1. */
   readonly setNo: number;
   /** 0..100 */
@@ -31,7 +32,7 @@ export function build(session: {
   courseCode?: string | undefined;
   kcal?: number | undefined;
   lessonId?: unknown;
-}): JsonMap {
+}): RxReport {
   const { report, actionSteps = [], courseCode, kcal, lessonId } = session;
   const samples = sessionSamples(report);
   const actionGroups = buildActionGroups(report, actionSteps);
@@ -43,11 +44,11 @@ export function build(session: {
     courseCode: courseCode || undefined,
     lessonId: lessonId ?? undefined,
     actionGroups: actionGroups.length > 0 ? actionGroups : undefined,
-  });
+  } satisfies RxReport);
 }
 
 /** The axes of a stored report: key → score. */
-export function axesOf(rxReport: JsonMap | undefined): Map<string, number> {
+export function axesOf(rxReport: RxReport | undefined): Map<string, number> {
   return new Map(
     mapsIn(rxReport?.axes).flatMap(({ key, score }) =>
       typeof key === 'string' && typeof score === 'number' ? [[key, roundHalfAway(score)]] : [],

@@ -21,9 +21,18 @@ test.each([
   [
     'between English words',
     'Keep your back straight and push your hips behind you slowly',
-    ['Keep your back straight and push your hips.', 'behind you slowly.'],
+    ['Keep your back straight and push your hips,', 'behind you slowly.'],
   ],
-  ['an endless word', 'a'.repeat(60), [`${'a'.repeat(48)}.`, `${'a'.repeat(12)}.`]],
+  [
+    'after English sentences, not after abbreviations or numbers',
+    'Your left knee was 12.5 degrees off. Hold it for 30 sec. and breathe, e.g. through your nose. Dr. Lee does it, too.',
+    [
+      'Your left knee was 13 degrees off.',
+      'Hold it for 30 sec.and breathe,',
+      'e.g.through your nose.Dr.Lee does it,too.',
+    ],
+  ],
+  ['an endless word', 'a'.repeat(60), [`${'a'.repeat(48)},`, `${'a'.repeat(12)}.`]],
 ])('cuts %s', (_, text, expected) => {
   expect(prepareUtterances(text)).toEqual(expected);
 });

@@ -40,8 +40,7 @@ export function prepareUtterances(text: string, { maxCharsPerSentence = 48, maxS
   if (!normalized) return [];
   return splitSentences(normalized)
     .flatMap((sentence) => breakSentence(sentence, maxCharsPerSentence))
-    .slice(0, maxSentences)
-    .map(ensurePeriod);
+    .slice(0, maxSentences);
 }
 
 function breakSentence(sentence: string, maxChars: number): string[] {
@@ -49,19 +48,25 @@ function breakSentence(sentence: string, maxChars: number): string[] {
   let rest = sentence.replace(/[。！？.!?．]+$/, '').trim();
   while (rest.length > maxChars) {
     const end = breakPosition(rest, maxChars);
-    pieces.push(rest.slice(0, end).replace(/[，,；;、\s]+$/, ''));
+    const piece = rest.slice(0, end).replace(/[，,；;、\s]+$/, '');
+    // An English voice falls at a full stop, as if the rest of the sentence were another one.
+    pieces.push(/[^.]$/.test(piece) && looksEnglish(piece) ? `${piece},` : ensurePeriod(piece));
     rest = rest.slice(end).replace(/^[，,；;、\s]+/, '');
   }
-  return [...pieces, rest].filter(Boolean);
+  return [...pieces, ensurePeriod(rest)].filter(Boolean);
 }
 
 function breakPosition(text: string, maxChars: number): number {
+  const least = Math.floor(maxChars / 3);
+  // Blanks after marks are gone by now. In "30 sec.and" and "e.g.this" the sentence goes on.
+  const fullStop = text.slice(0, maxChars + 1).search(/\.(?=[A-Z])(?!.*\.[A-Z])/);
+  if (fullStop >= least) return fullStop + 1;
   const mark = text.slice(0, maxChars).search(/[，,；;、][^，,；;、]*$/);
-  if (mark >= Math.floor(maxChars / 3)) return mark;
-  // Chinese may be cut anywhere, but half an English word is read as another word.
-  const isInsideWord = /^[\w'’-]{2}$/.test(text.slice(maxChars - 1, maxChars + 1));
-  const blank = isInsideWord ? text.lastIndexOf(' ', maxChars) : -1;
-  return blank > 0 ? blank : maxChars;
+  if (mark >= least) return mark;
+  // Chinese may be cut anywhere, but half an English word is read as another word, and numbers belong to what follows.
+  const isEnglish = /^[\w'’ -]{2}$/.test(text.slice(maxChars - 1, maxChars + 1));
+  const words = isEnglish && text.slice(0, maxChars + 1).match(/^.*[^\d ](?= )/)?.[0].length;
+  return words || maxChars;
 }
 
 /** The form of a text that is handed to the coach's voice; compact for reports and local advice. */

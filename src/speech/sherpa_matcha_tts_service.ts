@@ -1,8 +1,8 @@
 import type { SoundPlayer } from '../platform/audio_player';
 import type { AudioSession } from '../platform/audio_session';
-import { type Clock, wait } from '../platform/clock';
+import { type Clock, within } from '../platform/clock';
 import type { Files } from '../platform/files';
-import { logDebug, logError } from '../platform/log';
+import { guarded, logDebug, logError } from '../platform/log';
 import type { SystemVoice } from '../platform/system_voice';
 import type { CoachingSpeechBackend, SpeechListener, SpeechOutcome } from './coaching_speech_backend';
 import type { MatchaTtsAssetLoader } from './matcha_tts_asset_loader';
@@ -164,12 +164,13 @@ export class SherpaMatchaTtsService implements CoachingSpeechBackend {
     await session.ensurePlaybackOnSpeaker({ softForVideoMix });
     life.throwIfAborted();
 
-    const token = await attempt(() => listener.onPlaybackStart?.());
+    // A fault in somebody's callback is no reason to fall silent.
+    const token = await guarded('MatchaTTS', () => listener.onPlaybackStart?.());
     try {
       life.throwIfAborted();
       await play(life);
     } finally {
-      await attempt(() => listener.onSpeakComplete?.(token));
+      await guarded('MatchaTTS', () => listener.onSpeakComplete?.(token));
     }
     if (!life.aborted && !softForVideoMix) await session.release();
   }
@@ -203,11 +204,10 @@ export class SherpaMatchaTtsService implements CoachingSpeechBackend {
   /** Browsers that hold a sound back may never say so, and the line would count as being spoken for ever. */
   async #begin(life: AbortSignal) {
     const { player, clock } = this.needs;
-    const waiting = new AbortController();
-    const isLate = wait(clock, beginMs, AbortSignal.any([life, waiting.signal])).then(() => true);
-    const isHeldBack = await Promise.race([player.play(), isLate]).finally(() => waiting.abort());
+    const start = player.play().then(() => true);
+    const hasBegun = await within(clock, beginMs, start, life);
     life.throwIfAborted();
-    if (!isHeldBack) return;
+    if (hasBegun) return;
     player.stop();
     throw new Error('the sound never started');
   }
@@ -225,15 +225,5 @@ export class SherpaMatchaTtsService implements CoachingSpeechBackend {
       await systemVoice.speak(text, { language, volume, speed }, AbortSignal.any([life, limit.signal]));
       cancelLimit();
     };
-  }
-}
-
-/** A fault in somebody's callback is no reason to fall silent. */
-async function attempt<T>(callback: () => T | Promise<T>) {
-  try {
-    return await callback();
-  } catch (error) {
-    logError('MatchaTTS', error);
-    return undefined;
   }
 }

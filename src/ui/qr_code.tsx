@@ -2,11 +2,11 @@ import { useMemo } from 'preact/hooks';
 import { encode } from 'uqr';
 import css from './qr_code.module.css';
 
-/** As wide as its box. `label` says where it leads, for those who can't scan it. */
-export function QrCode({ text, label }: { text: string; label: string }) {
+/** As wide as its box. `label` says where it leads, for those who can't scan it; on a poster it is there for others. */
+export function QrCode({ text, label }: { text: string; label?: string }) {
   const { size, dark } = useMemo(() => squares(text), [text]);
   return (
-    <svg class={css.code} viewBox={`0 0 ${size} ${size}`} role="img" aria-label={label}>
+    <svg class={css.code} viewBox={`0 0 ${size} ${size}`} role="img" aria-label={label} aria-hidden={!label}>
       <path d={dark} />
     </svg>
   );

@@ -1,4 +1,4 @@
-import { type JointAverage, type JointSum, jointAverages } from '../pose/record/joint_sums';
+import type { JointAverage } from '../pose/record/joint_sums';
 import type { SampleAverages } from '../pose/record/training_analysis';
 import { roundHalfAway } from '../platform/rounding';
 
@@ -7,7 +7,7 @@ export type Dimension = 'rhythm' | 'angle' | 'position' | 'bestFrame';
 
 /** One joint of a ranking, as the AI reads it. */
 export interface RankedJoint {
-  /** left_knee */
+  /** leftKnee */
   joint: string;
   /** The person's angle minus the reference's. */
   avgDeltaDeg: number;
@@ -34,14 +34,12 @@ export function rankJoints(averages: readonly JointAverage[], first: 'worst' | '
     .toSorted((a, b) => sign * (a.absoluteAverage - b.absoluteAverage))
     .slice(0, limit)
     .map(({ joint, average, absoluteAverage }) => ({
-      joint: snakeCase(joint),
+      joint,
       avgDeltaDeg: roundHalfAway(average, 1),
       absAvgDeltaDeg: roundHalfAway(absoluteAverage, 1),
       direction: average >= 0 ? '更伸' : '更屈',
     }));
 }
-
-export const snakeCase = (joint: string) => joint.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`);
 
 /**
  * How many degrees a joint is off on average before it is worth a word. Some joint is always the worst: whoever follows
@@ -54,17 +52,10 @@ export function weakJoints(worstJoints: readonly RankedJoint[]): RankedJoint[] {
   return worstJoints.filter((joint) => joint.absAvgDeltaDeg >= weakFromDeg);
 }
 
-/** The joint that was furthest off, if that is worth a word. */
-export function weakestJoint(sums: readonly JointSum[]): JointAverage | undefined {
-  return jointAverages(sums)
-    .filter((joint) => joint.absoluteAverage >= weakFromDeg)
-    .sort((a, b) => b.absoluteAverage - a.absoluteAverage)[0];
-}
-
 /** What went worst, and where on the body if that can be said. */
 export function weaknesses(averages: SampleAverages, worstJoints: readonly RankedJoint[]) {
   const key = weakestDimension(averages, ['rhythm', 'angle', 'position', 'bestFrame']);
-  const region = key === 'angle' || key === 'position' ? mostAffectedRegion(weakJoints(worstJoints)) : undefined;
+  const region = key === 'angle' || key === 'position' ? mostAffectedRegion(worstJoints) : undefined;
   const label = dimensionLabels[key];
   return {
     weakestDimension: region ? `${label}（偏${regionLabels[region]}）` : label,
@@ -94,15 +85,15 @@ function mostAffectedRegion(joints: readonly RankedJoint[]): Region | undefined 
 }
 
 export function regionsOfJoint(joint: string): Region[] {
-  if (/shoulder|elbow|wrist/.test(joint)) return ['shoulder', 'arm'];
-  return /hip|knee|ankle/.test(joint) ? ['hip', 'leg'] : ['core', 'spine'];
+  if (/shoulder|elbow|wrist/i.test(joint)) return ['shoulder', 'arm'];
+  return /hip|knee|ankle/i.test(joint) ? ['hip', 'leg'] : ['core', 'spine'];
 }
 
 const bodyParts = { shoulder: '肩', elbow: '肘', wrist: '腕', hip: '髋', knee: '膝', ankle: '踝' };
 
-/** left_knee → 左膝 */
+/** leftKnee → 左膝 */
 export function jointLabel(joint: string): string {
-  const [, side, part] = /(?:(left|right)[_ ])?(shoulder|elbow|wrist|hip|knee|ankle)/.exec(joint) ?? [];
+  const [, side, part] = /(?:(left|right)[_ ]?)?(shoulder|elbow|wrist|hip|knee|ankle)/.exec(joint.toLowerCase()) ?? [];
   if (!part) return joint;
   const name = bodyParts[part as keyof typeof bodyParts];
   return side ? (side === 'left' ? '左' : '右') + name : `${name}部`;

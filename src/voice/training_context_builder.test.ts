@@ -34,7 +34,7 @@ test('a session that went better and better', () => {
     0, 5, 10, 16, 21, 26, 31, 36, 41, 47, 52, 57, 62, 67, 72, 78, 83, 88, 93, 98, 103, 109, 114, 119,
   ]);
   expect(context.samples[0]).toMatchObject({
-    joints: { torso: -9, left_knee: 3.1, left_hip: 2, right_hip: 1 },
+    joints: { torso: -9, leftKnee: 3.1, leftHip: 2, rightHip: 1 },
     suggestions: ['慢一点', '抬高'],
   });
   expect(reportContextForAi(rising).samples[0]!.joints).toEqual({ torso: -9, 左膝: 3.1, 左髋: 2, 右髋: 1 });

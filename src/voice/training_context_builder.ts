@@ -1,5 +1,6 @@
 import { locale } from '../l10n/translate';
 import { deviation, mean } from '../platform/numbers';
+import { oncePer } from '../pose/compare/once_per';
 import { jointAverages } from '../pose/record/joint_sums';
 import {
   downsample,
@@ -11,7 +12,7 @@ import {
 import { localIso } from '../platform/local_time';
 import { percent, roundHalfAway } from '../platform/rounding';
 import { reportTtsOutput } from '../speech/matcha_tts_text';
-import { type RankedJoint, rankJoints, snakeCase, weaknesses } from './session_weakness';
+import { type RankedJoint, rankJoints, weaknesses } from './session_weakness';
 
 type Samples = readonly TrainingComparisonSample[];
 
@@ -68,14 +69,12 @@ export function segmentContext(segment: TrainingAnalysisSegment, advice = segmen
 }
 
 /** Reports never change, and much is asked of the same one: its findings, the question to the AI, what goes with that. */
-const contexts = new WeakMap<TrainingAnalysisReport, ReturnType<typeof contextOf>>();
+const knownContextOf = oncePer(contextOf);
 
 /** A finished session as the AI reads it. Keys without a value are left out when it is sent. */
 export function reportContext(report: TrainingAnalysisReport, localSummary = '') {
-  const context = contexts.get(report) ?? contextOf(report);
-  contexts.set(report, context);
   return {
-    ...context,
+    ...knownContextOf(report),
     localSummary: localSummary.trim() || report.summary.trim() || undefined,
     ttsOutput: reportTtsOutput(locale.value === 'en'),
   };
@@ -141,7 +140,7 @@ function compactSample(sample: TrainingComparisonSample) {
   const joints = Object.entries(sample.jointAnglesDifference)
     .sort(([, a], [, b]) => Math.abs(b) - Math.abs(a))
     .slice(0, 4)
-    .map(([joint, difference]) => [snakeCase(joint), roundHalfAway(difference, 1)]);
+    .map(([joint, difference]) => [joint, roundHalfAway(difference, 1)]);
   return {
     t: sample.videoTimeMs,
     score: round4(sample.similarityScore),

@@ -49,8 +49,8 @@ test('the segment under way, as the AI reads it', () => {
     sampleCount: 40,
     weakestDimension: '角度（偏髋部）',
     worstJointsTop5: [
-      { joint: 'left_knee', avgDeltaDeg: -20, direction: '更屈' },
-      { joint: 'right_knee', avgDeltaDeg: 18, direction: '更伸' },
+      { joint: 'leftKnee', avgDeltaDeg: -20, direction: '更屈' },
+      { joint: 'rightKnee', avgDeltaDeg: 18, direction: '更伸' },
     ],
     topSuggestions: ['慢一点'],
     localAdvice: '膝盖再弯一点',
@@ -58,7 +58,7 @@ test('the segment under way, as the AI reads it', () => {
   expect(latestSegment.samples.map(({ t }) => t / 200)).toEqual([
     0, 3, 5, 8, 10, 13, 16, 18, 21, 23, 26, 29, 31, 34, 36, 39,
   ]);
-  expect(latestSegment.samples[0]).toMatchObject({ joints: { left_knee: -20, right_knee: 18 } });
+  expect(latestSegment.samples[0]).toMatchObject({ joints: { leftKnee: -20, rightKnee: 18 } });
 });
 
 test('a closed segment takes its place, and the report joins it', () => {

@@ -5,7 +5,7 @@ import { join, resolve } from 'node:path';
  * `arm_raises`: someone follows the first two of the demo lesson's arm raises, 0.7 s late. `two_people`: the left one
  * squats, the right one stands still.
  */
-export type Clip = 'arm_raises' | 'two_people';
+type Clip = 'arm_raises' | 'two_people';
 
 const folder = 'node_modules/.cache/camera';
 const startOfPicture = Buffer.from([0xff, 0xd8, 0xff]);

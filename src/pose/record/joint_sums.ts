@@ -1,18 +1,4 @@
-import type { TrainingComparisonSample } from './training_analysis';
-
-/**
- * How far a joint was off within one second of the reference video, in degrees, the person's angle minus the
- * reference's. Single comparisons are too many to keep. A second is short enough to tell the steps of a course apart:
- * they begin anywhere within a segment.
- */
-export interface JointSum {
-  readonly joint: string;
-  /** Where the second begins. */
-  readonly videoTimeMs: number;
-  readonly count: number;
-  readonly sum: number;
-  readonly absoluteSum: number;
-}
+import type { JointSum, TrainingComparisonSample } from './training_analysis';
 
 export interface JointAverage {
   readonly joint: string;
@@ -21,8 +7,10 @@ export interface JointAverage {
   readonly absoluteAverage: number;
 }
 
+/** Without moments of rest: whoever stands there doesn't bend their knees too little. */
 export function sumJoints(samples: readonly TrainingComparisonSample[]): JointSum[] {
-  const sums = samples.flatMap(({ videoTimeMs, jointAnglesDifference }) =>
+  const moving = samples.filter((sample) => !sample.userStill);
+  const sums = moving.flatMap(({ videoTimeMs, jointAnglesDifference }) =>
     Object.entries(jointAnglesDifference).map(([joint, difference]) => ({
       joint,
       videoTimeMs: Math.floor(videoTimeMs / 1000) * 1000,
@@ -39,6 +27,13 @@ export function jointAverages(sums: readonly JointSum[]): JointAverage[] {
   return merge(sums, ({ joint }) => joint).map(({ joint, count, sum, absoluteSum }) => {
     return { joint, average: sum / count, absoluteAverage: absoluteSum / count };
   });
+}
+
+/** The joint that was furthest off. */
+export function weakestJoint(sums: readonly JointSum[]): JointAverage | undefined {
+  return jointAverages(sums)
+    .filter((joint) => joint.absoluteAverage > 0)
+    .sort((a, b) => b.absoluteAverage - a.absoluteAverage)[0];
 }
 
 function merge(sums: readonly JointSum[], keyOf: (sum: JointSum) => string): JointSum[] {

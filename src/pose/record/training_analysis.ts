@@ -1,7 +1,6 @@
 import type { JsonMap } from '../../platform/json_fields';
 import { mean } from '../../platform/numbers';
 import { FollowAlongScore } from '../compare/follow_along_score';
-import type { JointSum } from './joint_sums';
 import type { PoseComparisonResult } from '../pose_types';
 
 /** One scored comparison of a session. Times are milliseconds since 1970, or places in the reference video. */
@@ -42,6 +41,20 @@ export type SampleAverages = Readonly<Record<(typeof averageKeys)[number], numbe
 /** The averages alone, out of a record that holds more. */
 export function averagesIn(record: SampleAverages): SampleAverages {
   return Object.fromEntries(averageKeys.map((key) => [key, record[key]])) as SampleAverages;
+}
+
+/**
+ * How far a joint was off within one second of the reference video, in degrees, the person's angle minus the
+ * reference's. Single comparisons are too many to keep. A second is short enough to tell the steps of a course apart:
+ * they begin anywhere within a segment.
+ */
+export interface JointSum {
+  readonly joint: string;
+  /** Where the second begins. */
+  readonly videoTimeMs: number;
+  readonly count: number;
+  readonly sum: number;
+  readonly absoluteSum: number;
 }
 
 /** A stretch of some eight seconds. */

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { JsonMap } from '../../platform/json_fields';
 import { trainingAnalysisReport, trainingAnalysisSegment } from './training_analysis';
 import { goodSample } from './training_sample.fixture';
 import { sessionFromRedeemCloud } from './training_session_cloud';
@@ -99,6 +100,13 @@ test('a stored record of any shape is read; only a number that is none refuses i
   });
   expect(() => sessionFromJson({ durationSec: '12' })).toThrow(TypeError);
   expect(() => sessionFromJson({ segments: [{ startVideoMs: '0' }] })).toThrow(TypeError);
+});
+
+test('what this version cannot read of a report is stored again as it came', () => {
+  const rxReport: JsonMap = { fromLater: { a: [1] }, kcal: '12', diagnosis: null, axes: 'x' };
+  const detail = sessionFromJson({ rxReport });
+  const changed = changeSession(detail, { rxReport: { ...detail.rxReport, cloudId: 7 } });
+  expect(JSON.stringify(sessionToJson(changed).rxReport)).toBe(JSON.stringify({ ...rxReport, cloudId: 7 }));
 });
 
 test("a new report keeps the old one's settlement and its place on the server", () => {

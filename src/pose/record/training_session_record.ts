@@ -1,6 +1,7 @@
 import type { JsonMap } from '../../platform/json_fields';
 import { clamp } from '../../platform/numbers';
 import { percent } from '../../platform/rounding';
+import type { RxReport } from './rx_report';
 import {
   averagesIn,
   type SampleAverages,
@@ -23,8 +24,8 @@ export interface TrainingSessionDetail extends SampleAverages {
   readonly snapshotPath?: string | undefined;
   /** Only read and written back: it may come from another version. */
   readonly prescription?: JsonMap | undefined;
-  /** The report that people read: of a training, or of a match if `isPkRx`. Never changed in place. */
-  readonly rxReport?: JsonMap | undefined;
+  /** Never changed in place. */
+  readonly rxReport?: RxReport | undefined;
   readonly segments: readonly TrainingSessionSegmentSummary[];
   /** A small map for each segment. */
   readonly scoreCurve: readonly JsonMap[];
@@ -47,7 +48,7 @@ export function sessionFromReport(from: {
   report: TrainingAnalysisReport;
   localSummary: string;
   aiSummary?: string | undefined;
-  rxReport?: JsonMap | undefined;
+  rxReport?: RxReport | undefined;
   /** By the segment's `startVideoMs`. */
   segmentAiAdvice?: ReadonlyMap<number, string> | undefined;
   videoTitle: string;
@@ -84,7 +85,7 @@ export function scoreCurveOf(segments: readonly TrainingSessionSegmentSummary[])
 export function sessionFromPkSummary(from: {
   id: string;
   localSummary: string;
-  rxReport: JsonMap;
+  rxReport: RxReport;
   scorePercent: number;
   videoTitle: string;
   videoUrl?: string | undefined;
@@ -130,7 +131,7 @@ export function changeSession(
 }
 
 /** Added to a report after it was built: its settlement, and where the server keeps it, without which sharing ends. */
-const addedLater = [
+const addedLater: (keyof RxReport)[] = [
   'axes',
   'worstFrame',
   'kcal',
@@ -142,7 +143,7 @@ const addedLater = [
   'reportUuid',
 ];
 
-function keepAddedLater(next: JsonMap | undefined, current: JsonMap | undefined): JsonMap | undefined {
+function keepAddedLater(next: RxReport | undefined, current: RxReport | undefined): RxReport | undefined {
   if (!next || !current) return next ?? current;
   const missing = addedLater.filter((key) => key in current && !(key in next));
   return missing.length > 0 ? { ...next, ...Object.fromEntries(missing.map((key) => [key, current[key]])) } : next;

@@ -1,4 +1,5 @@
-import { type JsonMap, textIn } from '../../platform/json_fields';
+import { textIn } from '../../platform/json_fields';
+import type { RxReport } from './rx_report';
 import type { TrainingSessionDetail, TrainingSessionSegmentSummary } from './training_session_record';
 
 /** What a list of sessions shows of one. */
@@ -62,6 +63,6 @@ export function displayAdvice({ advice, aiAdvice }: TrainingSessionSegmentSummar
 }
 
 /** Whether a report is that of a match between players. */
-export function isPkRx(rxReport: JsonMap = {}): boolean {
+export function isPkRx(rxReport: RxReport = {}): boolean {
   return rxReport.reportType === 'pk_recap' || rxReport.mode === 'pk' || rxReport.dataMode === 'pk_session';
 }

@@ -1,11 +1,12 @@
 import { type MessageKey, translate, translateWithParams } from '../../l10n/translate';
-import { type JsonMap, textIn } from '../../platform/json_fields';
+import { textIn } from '../../platform/json_fields';
+import type { RxReport } from '../../pose/record/rx_report';
 import { type Diagnosis, parseDiagnosisList } from '../../report/rx_content';
 import css from './diagnosis_report_card.module.css';
 import { ReportCard } from './report_parts';
 
 /** What the training tells about the person's posture, and what to do about it */
-export function DiagnosisReportCard({ rxReport }: { rxReport: JsonMap }) {
+export function DiagnosisReportCard({ rxReport }: { rxReport: RxReport }) {
   const { scorePercent, prescriptionPending } = rxReport;
   const findings = parseDiagnosisList(rxReport.diagnosis);
   return (

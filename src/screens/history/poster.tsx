@@ -67,7 +67,7 @@ export function Poster({ data, checkin, choices, view }: Props) {
 
       <footer>
         <span class={css.code}>
-          <QrCode text={settings.downloadAddress} label="" />
+          <QrCode text={settings.downloadAddress} />
         </span>
         <b>{translateWithParams('posterDownload', { app: translate('appDisplayName') })}</b>
         <p>{translate('posterDownloadHint')}</p>

@@ -1,11 +1,17 @@
 import { translate, translateWithParams } from '../../l10n/translate';
-import { isJsonMap, type JsonMap, mapsIn } from '../../platform/json_fields';
+import { isJsonMap, mapsIn, type Stored } from '../../platform/json_fields';
 import { percent, roundHalfAway } from '../../platform/rounding';
-import { type PkPlayerSummary, type PkSessionSummary, rankedPlayers } from '../../pose/record/pk_session_summary';
+import {
+  isDraw,
+  type PkPlayerSummary,
+  type PkSessionSummary,
+  rankedPlayers,
+} from '../../pose/record/pk_session_summary';
 import type { TrainingSessionDetail } from '../../pose/record/training_session_record';
 import { displaySummary, isPkRx } from '../../pose/record/training_session_view';
 import { summaryFromRx } from '../../report/pk_training_report';
-import { axesOf } from '../../report/training_settlement';
+import type { WorstFrame } from '../../report/settlement_frames';
+import { type ActionGroup, axesOf } from '../../report/training_settlement';
 
 type Axes = ReadonlyMap<string, number>;
 
@@ -26,8 +32,8 @@ export interface TrainingResult extends Session {
   readonly axes: Axes;
   /** Those of the last training of the same lesson; empty if there is none. */
   readonly prevAxes: Axes;
-  readonly worstFrame: JsonMap | undefined;
-  readonly actionGroups: readonly JsonMap[];
+  readonly worstFrame: Stored<WorstFrame> | undefined;
+  readonly actionGroups: readonly Stored<ActionGroup>[];
 }
 
 export interface MatchResult extends Session {
@@ -77,10 +83,10 @@ export const pkScoreLine = (pk: PkSessionSummary) =>
     .map(({ slot, score }) => translateWithParams('settlementScore', { name: pkName(slot), score: percent(score) }))
     .join(' / ');
 
-/** Who won. Scores that look the same are a draw. */
+/** Who won */
 export function pkHeadline(pk: PkSessionSummary): string {
-  const [first, second] = rankedPlayers(pk);
+  const [first] = rankedPlayers(pk);
   if (!first) return translate('settlementTwoPlayers');
-  const isDraw = first.roundWins === second?.roundWins && percent(first.score) === percent(second.score);
-  return isDraw ? translate('settlementDraw') : translateWithParams('settlementWinner', { name: pkName(first.slot) });
+  if (isDraw(pk)) return translate('settlementDraw');
+  return translateWithParams('settlementWinner', { name: pkName(first.slot) });
 }

@@ -12,7 +12,7 @@ export const Icon = ({ name, size }: { name: string; size: number }) => (
 export const SessionName = ({ of: { title, startedAt } }: { of: SettlementData }) => (
   <p class={css.session}>
     <span>{title}</span>
-    {localShortTime(startedAt)}
+    {startedAt > 0 && localShortTime(startedAt)}
   </p>
 );
 

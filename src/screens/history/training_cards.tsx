@@ -1,8 +1,10 @@
 import { formatVideoMs } from '../../l10n/ko_date_time_util';
 import { type MessageKey, translate, translateWithParams } from '../../l10n/translate';
-import { type JsonMap, textIn } from '../../platform/json_fields';
+import { type Stored, textIn } from '../../platform/json_fields';
 import { roundHalfAway } from '../../platform/rounding';
 import { jointName } from '../../pose/joint_name';
+import type { WorstFrame } from '../../report/settlement_frames';
+import type { ActionGroup } from '../../report/training_settlement';
 import { AxesView } from '../shared/axes_view';
 import { WhiteCard } from '../shared/cards';
 import { SkeletonPainter } from '../shared/pose_skeleton_painter';
@@ -21,8 +23,8 @@ export const RadarCard = ({ data: { axes, prevAxes } }: { data: TrainingResult }
   </WhiteCard>
 );
 
-/** The worst moment of a session beside how it should have looked. `frame` is as it was stored. */
-export function FrameCompare({ frame, userLabel }: { frame: JsonMap; userLabel: string }) {
+/** The worst moment of a session beside how it should have looked. */
+export function FrameCompare({ frame, userLabel }: { frame: Stored<WorstFrame>; userLabel: string }) {
   const time = formatVideoMs(typeof frame.tMs === 'number' ? frame.tMs : 0);
   const joint = textIn(frame.joint);
   const degrees = typeof frame.diff === 'number' ? Math.abs(roundHalfAway(frame.diff)) : undefined;
@@ -94,18 +96,17 @@ const regions: Record<string, MessageKey> = {
   躯干: 'bodyRegionTorso',
 };
 
-/** `groups` are as they were stored. */
-export const ActionGroupsCard = ({ groups }: { groups: readonly JsonMap[] }) => (
+export const ActionGroupsCard = ({ groups }: { groups: readonly Stored<ActionGroup>[] }) => (
   <WhiteCard class={css.groups}>
     <ul>
       {groups.map((group, index) => (
-        <ActionGroup key={index} group={group} />
+        <ActionGroupRow key={index} group={group} />
       ))}
     </ul>
   </WhiteCard>
 );
 
-function ActionGroup({ group }: { group: JsonMap }) {
+function ActionGroupRow({ group }: { group: Stored<ActionGroup> }) {
   const isProblem = group.problem === true;
   const region = textIn(group.weakRegion);
   const name = textIn(group.name) || translate('settlementGroupUnnamed');

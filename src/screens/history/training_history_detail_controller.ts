@@ -1,11 +1,11 @@
 import { computed, effect, signal, untracked } from '@preact/signals';
 import { type Clock, wait } from '../../platform/clock';
-import type { JsonMap } from '../../platform/json_fields';
 import { guarded } from '../../platform/log';
 import type { Navigator } from '../../platform/navigator';
 import { Newest } from '../../platform/newest';
 import { clamp } from '../../platform/numbers';
 import type { CourseKnowledgeBaseCatalog } from '../../pose/course/course_knowledge_base_catalog';
+import type { RxReport } from '../../pose/record/rx_report';
 import type { TrainingSessionDetail } from '../../pose/record/training_session_record';
 import { hasDiagnosisContent } from '../../report/rx_content';
 import { aiReplyMs, hydrateRxForDetail } from '../../report/stored_rx_report';
@@ -23,7 +23,7 @@ export class TrainingHistoryDetailController {
     return completed && completed.of === this.detail.value ? completed.rxReport : this.detail.value?.rxReport;
   });
   readonly #opened = signal<TrainingSessionDetail | undefined>(undefined);
-  readonly #completed = signal<{ of: TrainingSessionDetail; rxReport: JsonMap } | undefined>(undefined);
+  readonly #completed = signal<{ of: TrainingSessionDetail; rxReport: RxReport } | undefined>(undefined);
   readonly #runs = new Newest();
   #endWatch?: () => void;
 

@@ -63,7 +63,7 @@ function HistoryCard({ session, onOpen }: { session: TrainingSessionListItem; on
     localShortTime(session.startedAt),
     ...(session.durationSec > 0 ? [formatDuration(session.durationSec)] : []), // Nobody measures how long a match takes.
     count,
-    `${scorePercent}${translate('scoreUnit')}`,
+    scorePercent + translate('scoreUnit'),
   ];
   return (
     <ReportCard class={css.card}>

@@ -1,9 +1,10 @@
 import type { ReadonlySignal } from '@preact/signals';
 import { formatDuration } from '../../l10n/ko_date_time_util';
 import { translate, translateWithParams } from '../../l10n/translate';
-import { type JsonMap, textIn } from '../../platform/json_fields';
+import { textIn } from '../../platform/json_fields';
 import { localDateTime } from '../../platform/local_time';
 import { roundHalfAway } from '../../platform/rounding';
+import type { RxReport } from '../../pose/record/rx_report';
 import type { TrainingSessionDetail } from '../../pose/record/training_session_record';
 import { effectiveAiSummary, hasComparableData, isPkRx } from '../../pose/record/training_session_view';
 import { ProgressRing } from '../../ui/progress_ring';
@@ -18,7 +19,7 @@ import css from './training_session_report_body.module.css';
 interface Props {
   detail: TrainingSessionDetail;
   /** That of the record, completed. */
-  rxReport: ReadonlySignal<JsonMap | undefined>;
+  rxReport: ReadonlySignal<RxReport | undefined>;
 }
 
 /** All that is known of a training or a match */
@@ -95,7 +96,7 @@ function SummaryColumn({ detail, rxReport }: Props) {
 }
 
 /** What a report tells in sentences. */
-const narrativeIn = ({ speakSummary, summary, poseFollowAlongSummary }: JsonMap = {}) =>
+const narrativeIn = ({ speakSummary, summary, poseFollowAlongSummary }: RxReport = {}) =>
   [speakSummary, summary, poseFollowAlongSummary].map((text) => textIn(text).trim()).find(Boolean);
 
 function SegmentColumn({ detail }: { detail: TrainingSessionDetail }) {

@@ -20,3 +20,19 @@ export class CoachPanel {
   /** The coach is heard. */
   readonly isSpeaking = signal(false);
 }
+
+/** How long a text may be, and how much of it has to stay when it is cut after a sentence. */
+const lengths = { advice: { most: 120, least: 40 }, report: { most: 320, least: 80 } };
+
+/** On one line, without marks, and not too long. */
+export function forPanel(text: string, kind: keyof typeof lengths): string {
+  const { most, least } = lengths[kind];
+  const line = text
+    .trim()
+    .replace(/[*#`>]/g, '')
+    .replace(/\s+/g, ' ');
+  if (line.length <= most) return line;
+  const start = line.slice(0, most);
+  const end = Math.max(...['。', '！', '？', '.'].map((mark) => start.lastIndexOf(mark)));
+  return end < least ? `${start}…` : start.slice(0, end + 1);
+}

@@ -81,7 +81,7 @@ export function hudContent(parts: TrainingParts): HudContent {
     kcalProgress: played.followedShare,
     ...stepsAt(played.positionMs, parts),
     alert: rest === undefined ? alertOf(mainView.correction.value) : undefined,
-    players: isAlone ? undefined : match.scorer.entries.value,
+    players: isAlone ? undefined : match.players,
     roundWon: isAlone ? undefined : match.roundWon.value,
     isVideoReady: video.state.value === 'ready',
     isCameraBusy: camera.service.isInitializing || camera.service.isSwitching,

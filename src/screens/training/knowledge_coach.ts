@@ -12,8 +12,7 @@ import type { CoachPanel } from './coach_panel';
 import type { KnowledgeWarmUp } from './knowledge_warm_up';
 import type { Lesson } from './lesson';
 import type { LessonVideo } from './lesson_video';
-import type { Phase } from './phase';
-import type { Step } from './session_flow';
+import type { Phase, Step } from './phase';
 
 interface Needs {
   lesson: Pick<Lesson, 'id' | 'jsonUrl' | 'jsonMd5'>;
@@ -137,7 +136,7 @@ export class KnowledgeCoach {
   }
 
   #tell(line: () => Promise<void>) {
-    // Begun a moment later: what it does to the video calls here again.
+    // Not begun before `#telling` is set: a line that stops the video calls back here at once.
     this.#telling = Promise.resolve()
       .then(() => guarded('PoseComparison', line))
       .then(() => (this.#telling = undefined));

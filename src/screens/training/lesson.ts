@@ -33,7 +33,7 @@ export interface LessonArguments {
   jsonMd5?: string;
 }
 
-/** The lesson as the training screen knows it. What can be missing is undefined, never `''`. */
+/** The lesson as the training screen knows it. */
 export type Lesson = ReturnType<typeof readLesson>;
 
 /** Takes anything: much of it is what authors typed in on the backend. */

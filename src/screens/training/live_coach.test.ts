@@ -7,9 +7,9 @@ import type { FakeVideoPlayer } from '../../platform/fake/video_player';
 import { StorageService } from '../../platform/storage_service';
 import { LocalCoachingCopy } from '../../pose/coach/local_coaching_copy';
 import { type DisplaySnapshot, PoseBloc } from '../../pose/compare/pose_bloc';
+import type { PoseData } from '../../pose/pose_data';
 import type { CourseKnowledgeBase } from '../../pose/course/course_knowledge_base';
 import { type JointDifferences, nothingCompared } from '../../pose/pose_types';
-import type { TrainingAnalysisSegment } from '../../pose/record/training_analysis';
 import type { CoachingSpeechService } from '../../speech/coaching_speech_service';
 import type { StandInEngine } from '../../speech/stand_in_engine.fixture';
 import { CoachPanel } from './coach_panel';
@@ -22,8 +22,9 @@ vi.mock('../../ui/toast', () => ({ showToast: vi.fn() }));
 
 class StandInDetection {
   readonly display = new PoseBloc();
-  readonly latestSegment = signal<TrainingAnalysisSegment | undefined>(undefined);
-  readonly session = { latestSegment: this.latestSegment } as never;
+  readonly latestAdvice = signal<string | undefined>(undefined);
+  isUserMoving = false;
+  readonly session = this as never;
   readonly #isRunning = signal(true);
   playerCount = 1;
   coachingAdviceEnabled = false;
@@ -48,6 +49,7 @@ let panel: CoachPanel;
 let engine: StandInDetection;
 let coach: LiveCoach;
 const phase = signal<Phase>('idle');
+const userPose = {} as PoseData;
 const knowledgeBase = signal<CourseKnowledgeBase | undefined>(undefined);
 const players: { scorer: { jointAngleDiffs: JointDifferences[] } } = { scorer: { jointAngleDiffs: [] } };
 
@@ -97,10 +99,20 @@ async function see(seen: DisplaySnapshot, forMs = 0) {
 test('whoever leaves the picture is told at once and every 8 seconds, and welcomed back once', async () => {
   expect(await see({ isUserMissing: true })).toEqual([expect.stringContaining('镜头')]);
   expect((await see({ isUserMissing: true }, 17_000)).length).toBe(2);
-  expect(await see({}, 20_000)).toEqual([expect.stringContaining('继续')]);
+  expect(await see({ userPose }, 20_000)).toEqual([expect.stringContaining('继续')]);
   expect((await see({ isUserStill: true }, 7000)).length).toBe(1);
   expect((await see({ userAmplitudeDropped: true }, 23_000)).length).toBe(2);
-  expect(await see({}, 20_000)).toEqual([]);
+  expect(await see({ userPose }, 20_000)).toEqual([]);
+});
+
+test('only who has begun to move is praised for it, not who stands there while the coach rests', async () => {
+  await see({ userPose, isUserStill: true });
+  expect(await see({ userPose }, 10_000)).toEqual([]);
+  await see({ userPose, isUserStill: true });
+  engine.isUserMoving = true;
+  expect(await see({ userPose }, 10_000)).toEqual([expect.stringContaining('继续')]);
+  await see({ isUserMissing: true });
+  expect(await see({}, 10_000)).toEqual([]); // Another camera, which hasn't seen anybody yet.
 });
 
 test('smaller movements are no reason to cut off another line; a missing person is', async () => {
@@ -149,15 +161,17 @@ test('the switch silences the coach at once and is remembered', async () => {
 
 test('a segment brings advice only if that is wanted and the authors wrote nothing', async () => {
   const close = async (advice: string) => {
-    engine.latestSegment.value = { advice } as TrainingAnalysisSegment;
+    engine.latestAdvice.value = advice;
     await voice.end();
     return panel.text.value?.text;
   };
   expect(await close('放慢一点')).toBeUndefined();
   coach.setEnabled(true);
   expect([await close('再蹲低一点'), voice.spoken]).toEqual(['再蹲低一点', ['再蹲低一点。']]);
+  const sentence = `${'再'.repeat(50)}。`;
+  expect(await close(sentence + '慢'.repeat(99))).toBe(sentence); // There is little room beside the portrait.
   knowledgeBase.value = {} as CourseKnowledgeBase;
-  expect([await close('手臂抬高'), voice.spoken.length]).toEqual(['再蹲低一点', 1]);
+  expect([await close('手臂抬高'), voice.spoken.length]).toEqual([sentence, 2]);
 });
 
 test('good moments are counted and the dots pulse, until the training pauses', async () => {

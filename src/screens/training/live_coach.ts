@@ -9,7 +9,7 @@ import type { LocalCoachingCopy } from '../../pose/coach/local_coaching_copy';
 import type { CoachingSpeechService } from '../../speech/coaching_speech_service';
 import { forSpeech } from '../../speech/matcha_tts_text';
 import type { SystemCoachingTtsWarmup } from '../../speech/system_coaching_tts';
-import type { CoachPanel } from './coach_panel';
+import { type CoachPanel, forPanel } from './coach_panel';
 import { FollowCues } from './follow_cues';
 import type { KnowledgeCoach } from './knowledge_coach';
 import type { LessonVideo } from './lesson_video';
@@ -61,8 +61,8 @@ export class LiveCoach {
     speech.onPlaybackStart = this.#makeRoom;
     speech.onSpeakComplete = this.#giveRoomBack;
     void guarded('PoseComparison', () => speech.initialize());
-    const warmUp = { synthesize: speech.prepareUtterance, life: this.#life.signal };
-    void guarded('PoseComparison', () => warmup.ensureP0(warmUp));
+    const options = { synthesize: speech.prepareUtterance, life: this.#life.signal };
+    void guarded('PoseComparison', () => warmup.ensureP0(options));
     this.#watches = [this.#tellNotices(), this.#tellAdvice()];
   }
 
@@ -110,12 +110,10 @@ export class LiveCoach {
     return effect(() => {
       const notice = this.#notice.value;
       return untracked(() => {
-        const wasUrgent = last && notices[last].isUrgent;
+        const isBack = !notice && this.#isFollowing.peek() && this.#isBackFrom(last);
         last = notice;
-        if (!notice) {
-          if (wasUrgent && this.#isFollowing.peek()) this.#say(copy.resumeSpoken(), false);
-          return undefined;
-        }
+        if (isBack) this.#say(copy.resumeSpoken(), false);
+        if (!notice) return undefined;
         const { line, isUrgent, everyMs } = notices[notice];
         const say = () => this.#say(copy[line](), isUrgent);
         say();
@@ -124,18 +122,24 @@ export class LiveCoach {
     });
   }
 
+  /** Not people who go on standing there while the coach rests, nor anybody when only the camera was changed. */
+  #isBackFrom(notice: Notice | undefined) {
+    const { display, session } = this.needs.engine;
+    if (notice === 'missing') return display.userPose.peek() !== undefined;
+    return notice === 'still' && session?.isUserMoving === true;
+  }
+
   /** Only what is urgent cuts off another line. */
   #say(text: string, isUrgent: boolean) {
     const { speech } = this.needs;
     if (isUrgent || !speech.isSpeaking) void speech.speak({ text, kind: 'systemNotice', interrupt: isUrgent });
   }
 
-  /** After each segment, in lessons whose authors wrote nothing down. */
+  /** After each segment, and as soon as somebody stands still, in lessons whose authors wrote nothing down. */
   #tellAdvice() {
-    const { engine } = this.needs;
-    const segment = computed(() => engine.session?.latestSegment.value);
+    const latest = computed(() => this.needs.engine.session?.latestAdvice.value);
     return effect(() => {
-      const advice = segment.value?.advice;
+      const advice = latest.value;
       if (advice) untracked(() => this.#advise(advice));
     });
   }
@@ -143,7 +147,7 @@ export class LiveCoach {
   #advise(text: string) {
     const { knowledge, panel, speech } = this.needs;
     if (!this.isEnabled.peek() || knowledge.knowledgeBase.peek()) return;
-    panel.text.value = { kind: 'advice', text };
+    panel.text.value = { kind: 'advice', text: forPanel(text, 'advice') };
     const spoken = forSpeech(text, { compact: false });
     if (spoken) void speech.speakAwaitingCompletion({ text: spoken, kind: 'segmentAdvice', interrupt: true });
   }

@@ -16,6 +16,9 @@ export type Phase =
   | 'ending'
   | 'ended';
 
+/** One step of a start. Resolves with what keeps the lesson from starting, in the person's language. */
+export type Step = (run: AbortSignal) => Promise<string | void>;
+
 /** The start has the screen: nothing but a cancel is possible. */
 export const isPreparing = (phase: Phase) => phase === 'preparing' || phase === 'briefing' || phase === 'countdown';
 

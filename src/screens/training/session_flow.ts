@@ -9,14 +9,11 @@ import type { CoachingSpeechService } from '../../speech/coaching_speech_service
 import { showToast } from '../../ui/toast';
 import type { KnowledgeCoach } from './knowledge_coach';
 import type { LessonVideo } from './lesson_video';
-import { isLocked, isPreparing, isTraining, type Phase } from './phase';
+import { isLocked, isPreparing, isTraining, type Phase, type Step } from './phase';
 import type { SessionArchive } from './report/session_archive';
 import type { Measured } from './report/session_report';
 import type { TrainingCamera } from './training_camera';
 import type { TwoPlayerMatch } from './two_player_match';
-
-/** One step of a start. Resolves with what keeps the lesson from starting, in the person's language. */
-export type Step = (run: AbortSignal) => Promise<string | void>;
 
 interface Needs {
   phase: Signal<Phase>;
@@ -152,7 +149,7 @@ export class SessionFlow {
       return isRewound ? video.rewind() : undefined;
     });
     await guarded('PoseComparison', () => knowledge.end({ isLastLineAwaited: isVideoOver }));
-    if (phase.peek() !== 'ending') return; // Left.
+    if (phase.peek() !== 'ending') return; // The person has left meanwhile.
     speech.allowPlayback('end_detection');
     phase.value = 'ended';
     if (archive) this.onEnded(archive);

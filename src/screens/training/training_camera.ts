@@ -9,8 +9,7 @@ import { guarded } from '../../platform/log';
 import { countKeyLandmarks, keyLandmarks } from '../../pose/compare/body_checks';
 import { type FollowAlongTrainingMode, followAlongTrainingModes } from '../../pose/follow_along_training_mode';
 import { showToast } from '../../ui/toast';
-import { isLocked, type Phase } from './phase';
-import type { Step } from './session_flow';
+import { isLocked, type Phase, type Step } from './phase';
 
 const holdMs = 1000;
 

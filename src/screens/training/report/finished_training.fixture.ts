@@ -35,8 +35,8 @@ export async function phoneAndClassroom(clock: FakeClock) {
   };
   const storage = await StorageService.open(new MemoryDisk());
   const reports = new ReportUploads(history, net, storage, user);
-  const takeSnapshot = async () => new Blob(['picture']);
-  const newArchive = (lesson = given as Parameters<typeof readLesson>[0]) =>
+  const photograph = async () => new Blob(['picture']);
+  const newArchive = (lesson = given as Parameters<typeof readLesson>[0], takeSnapshot = photograph) =>
     new SessionArchive(
       { lesson: readLesson(lesson), history, uploads: reports, takeSnapshot, user, clock },
       demoLesson,

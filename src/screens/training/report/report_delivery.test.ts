@@ -3,10 +3,12 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { FakeClock } from '../../../platform/fake/clock';
 import { answerLanguage, type AskAi } from '../../../voice/ai_question';
 import { CoachPanel } from '../coach_panel';
+import { readLesson } from '../lesson';
 import type { Phase } from '../phase';
 import { phoneAndClassroom, training, twoPlayers } from './finished_training.fixture';
 import { ReportDelivery } from './report_delivery';
 import type { SessionArchive } from './session_archive';
+import { reportOf } from './session_report';
 
 vi.mock('../../../ui/toast', () => ({ showToast: vi.fn() }));
 
@@ -78,6 +80,15 @@ test.each([
   expect([shown(), said.length, push.mock.calls.length]).toEqual([[archive.report!.speak, false], 1, 1]);
   expect(stored()).toMatchObject({ aiSummary: undefined, rxReport: { prescriptionPending: false } });
   expect(stored().rxReport!.diagnosis).not.toEqual([]);
+});
+
+test('the phone also finds something to say about a course that it knows nothing of', () => {
+  const report = reportOf(training, readLesson(lesson), undefined)!;
+  expect(report.rxReport).toMatchObject({ prescriptionPending: true, diagnosis: [] });
+  expect(report.merge(undefined, undefined).rxReport).toMatchObject({
+    prescriptionPending: false,
+    diagnosis: [{ name: '肩带代偿倾向' }, {}],
+  });
 });
 
 test('an answer after 45 s is shown and stored, but not spoken', async () => {

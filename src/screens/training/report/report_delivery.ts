@@ -9,13 +9,12 @@ import { forSpeech } from '../../../speech/matcha_tts_text';
 import { showToast } from '../../../ui/toast';
 import type { AnswerLanguage, AskAi } from '../../../voice/ai_question';
 import { OneAtATime } from '../../shared/one_at_a_time';
-import type { CoachPanel } from '../coach_panel';
+import { type CoachPanel, forPanel } from '../coach_panel';
 import type { Phase } from '../phase';
 import type { SessionArchive } from './session_archive';
 import type { SessionReport } from './session_report';
 
 const aiPatienceMs = 45_000;
-const longestText = 320;
 
 interface Needs {
   /** Missing for guests: they get the report that the phone writes. */
@@ -96,7 +95,13 @@ export class ReportDelivery {
   }
 
   #show({ scorePercent, scoreLines }: SessionReport, text: string, { isLoading = false } = {}) {
-    this.needs.panel.text.value = { kind: 'report', text: forPanel(text), isLoading, scorePercent, scoreLines };
+    this.needs.panel.text.value = {
+      kind: 'report',
+      text: forPanel(text, 'report'),
+      isLoading,
+      scorePercent,
+      scoreLines,
+    };
   }
 
   readonly #dismiss = () => {
@@ -105,16 +110,4 @@ export class ReportDelivery {
     if (panel.text.peek()?.kind === 'report') panel.text.value = undefined;
     if (speech.currentKind === 'trainingReport') speech.stop();
   };
-}
-
-/** On one line and without marks; a longer text ends after a sentence. */
-function forPanel(text: string): string {
-  const line = text
-    .trim()
-    .replace(/[*#`>]/g, '')
-    .replace(/\s+/g, ' ');
-  if (line.length <= longestText) return line;
-  const start = line.slice(0, longestText);
-  const end = Math.max(...['。', '！', '？', '.'].map((mark) => start.lastIndexOf(mark)));
-  return end < 80 ? `${start}…` : start.slice(0, end + 1);
 }

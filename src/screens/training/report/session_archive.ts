@@ -54,12 +54,7 @@ export class SessionArchive {
   /** Stores what was trained so far: the phone may end the app at any moment. */
   async note(measured: Measured) {
     const report = reportOf(measured, this.needs.lesson, this.knowledgeBase);
-    if (!report) return;
-    await this.#write(async () => {
-      const saved = await this.#save(report, measured);
-      const lesson = saved && !measured.match && this.#lessonAs(saved.id);
-      if (lesson) this.needs.uploads.note(lesson);
-    });
+    if (report) await this.#note(report, measured);
   }
 
   /** Stores the session and sends it. Called once, when it ends, also by leaving the screen. */
@@ -70,6 +65,7 @@ export class SessionArchive {
     this.report = report;
     // Taken now: the next moment, the video is somewhere else.
     const picture = within(clock, snapshotPatienceMs, guarded('PoseComparison', takeSnapshot));
+    void this.#note(report, measured); // The phone may end the app before the picture is there.
     await this.#write(async () => {
       const saved = await this.#save(report, measured, await picture);
       this.id.value = saved?.id;
@@ -102,6 +98,14 @@ export class SessionArchive {
     if (!this.#cloudId) await within(this.needs.clock, uploadPatienceMs, this.#sent);
     const id = this.id.peek();
     return id === undefined ? undefined : { id, ...(this.#cloudId && { cloudId: this.#cloudId }) };
+  }
+
+  #note(report: SessionReport, measured: Measured) {
+    return this.#write(async () => {
+      const saved = await this.#save(report, measured);
+      const lesson = saved && !measured.match && this.#lessonAs(saved.id);
+      if (lesson) this.needs.uploads.note(lesson);
+    });
   }
 
   #save({ rxReport, localSummary, scorePercent }: SessionReport, { report, match }: Measured, snapshot?: Blob) {

@@ -1,7 +1,7 @@
-import type { JsonMap } from '../../../platform/json_fields';
 import { percent, roundHalfAway } from '../../../platform/rounding';
 import type { CourseKnowledgeBase } from '../../../pose/course/course_knowledge_base';
 import { hasPkData, type PkSessionSummary } from '../../../pose/record/pk_session_summary';
+import type { RxReport } from '../../../pose/record/rx_report';
 import type { TrainingAnalysisReport } from '../../../pose/record/training_analysis';
 import type { TrainingSessionDetail } from '../../../pose/record/training_session_record';
 import * as PkTrainingReport from '../../../report/pk_training_report';
@@ -25,7 +25,7 @@ export interface Measured {
 /** A session in words, of one person or of a match: written on the phone first, then better by the AI. */
 export interface SessionReport {
   readonly localSummary: string;
-  readonly rxReport: JsonMap;
+  readonly rxReport: RxReport;
   /** To be spoken, and shown while the AI works. */
   readonly speak: string;
   readonly scorePercent: number;
@@ -37,7 +37,7 @@ export interface SessionReport {
 }
 
 interface Merged {
-  readonly rxReport: JsonMap;
+  readonly rxReport: RxReport;
   readonly speak: string;
   /** Missing if the AI added nothing. */
   readonly aiSummary?: string | undefined;
@@ -73,7 +73,7 @@ function trainingReport(
   report: TrainingAnalysisReport,
   lesson: Lesson,
   knowledgeBase: CourseKnowledgeBase | undefined,
-  figures: JsonMap,
+  figures: RxReport,
 ): SessionReport {
   const localSummary = report.summary.trim() || displaySpeakText(composeLocal({ report, knowledgeBase }));
   const session = { report, knowledgeBase, localSummary };
@@ -85,15 +85,14 @@ function trainingReport(
     speak,
     scorePercent: percent(report.averageScore),
     question: (answer) => rxQuestion(session, { videoTitle: lesson.title, courseId: lesson.id }, answer),
-    merge(reply, detail) {
-      if (!reply) return { rxReport: ensureDiagnosisFilled(rxReport, session), speak };
+    merge(reply = '', detail) {
       const { report: merged, ...told } = applyAiReply(reply, rxReport, session, detail);
       return { rxReport: merged, ...told };
     },
   };
 }
 
-function matchReport(summary: PkSessionSummary, { title }: Lesson, figures: JsonMap): SessionReport {
+function matchReport(summary: PkSessionSummary, { title }: Lesson, figures: RxReport): SessionReport {
   const localSummary = PkTrainingReport.compose(summary);
   const match = { summary, localSummary, videoTitle: title };
   const rxReport = PkTrainingReport.buildRxReport(match);

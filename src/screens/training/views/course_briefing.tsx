@@ -1,5 +1,5 @@
 import type { ComponentChildren } from 'preact';
-import { rxDurationLabel } from '../../../backend/redeem_courses';
+import { optionName, rxDurationLabel } from '../../../backend/redeem_courses';
 import { translate, translateWithParams } from '../../../l10n/translate';
 import { TintedIcon } from '../../../ui/tinted_icon';
 import type { Lesson } from '../lesson';
@@ -30,7 +30,7 @@ export const CourseBriefing = ({ training: { lesson, flow } }: { training: Train
 function Card({ lesson }: { lesson: Lesson }) {
   const title = (lesson.courseTitle ?? lesson.title).trim();
   const facts = factsOf(lesson);
-  const bodyParts = pieces(lesson.bodyPart, /[、，,;；/]+/, 4);
+  const bodyParts = pieces(lesson.bodyPart, /[、，,;；/]+/, 4).map(optionName);
   const benefits = pieces(lesson.trainGoal, /[。；;！!\r\n]+/, 3);
   const room = useFittingLetters(lesson, 18);
   return (

@@ -30,7 +30,7 @@ export function MediaLayer({ training, children }: { training: TrainingParts; ch
   const metrics = resolveCameraDisplayMetrics({
     screen,
     cameraAspectRatio: service.aspectRatio,
-    isVideoFullScreen: false,
+    isVideoFullScreen: true,
   });
   const shared = {
     isBesideHud,
