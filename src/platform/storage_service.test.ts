@@ -2,6 +2,7 @@ import { forceCloseDatabase } from 'fake-indexeddb';
 import 'fake-indexeddb/auto';
 import { expect, test, vi } from 'vitest';
 import * as z from 'zod/mini';
+import { MemoryDisk } from './fake/memory_disk';
 import { StorageService } from './storage_service';
 import { indexedDb } from './web/disk';
 
@@ -50,4 +51,16 @@ test('what is written after the browser closed the database is kept all the same
   await storage.save('TODAY_STEPS', 4);
   const next = await StorageService.open(indexedDb('closed'));
   expect(next.get('TODAY_STEPS', z.number())).toBe(4);
+});
+
+test('what a full disk refuses is written once there is room again, as it is by then', async () => {
+  const disk = new MemoryDisk();
+  const storage = await StorageService.open(disk);
+  vi.spyOn(console, 'error').mockReturnValue();
+  const write = vi.spyOn(disk, 'write').mockRejectedValue(new DOMException('', 'QuotaExceededError'));
+  await Promise.all([storage.save('TODAY_STEPS', 3), storage.save('LAST_TOTAL_STEPS', 9)]);
+  await storage.save('TODAY_STEPS', 4);
+  write.mockRestore();
+  await storage.save('TEST', 'x');
+  expect(Object.fromEntries(disk.written)).toEqual({ TODAY_STEPS: 4, LAST_TOTAL_STEPS: 9, TEST: 'x' });
 });

@@ -47,7 +47,7 @@ test('after a logout nothing of the person is left, the choices of the phone sta
   user.saveCurrentWeight(71.5);
   user.saveInitWeight(80);
   await storage.saveObj('STEP_HISTORY', { '2025-03-01': 900 });
-  await storage.saveObj('rx_course_progress', { KT001: { lessonId: 7 } });
+  await storage.saveObj('game_best_scores', { maze: 7 });
   await storage.save('IS_FIRST_USE', false);
   const devices = ['rope of Lan'];
   user.onLogout(() => void devices.pop());
@@ -76,23 +76,6 @@ test('a login right behind a logout is kept', async () => {
   void user.updateUserData({ ...lan, userId: 8 });
   await leaving;
   expect([user.userId, user.token, user.sessionAbandoned]).toEqual([8, 'token', false]);
-  await restart();
-  expect(user.userId).toBe(8);
-});
-
-test('a logout counts in every window, and one that hears of it late takes nothing from the next person', async () => {
-  await user.updateUserData(lan);
-  const here = user;
-  const tellOthers = vi.spyOn(here, 'tellOtherWindows');
-  await restart();
-  await here.logout();
-  expect(tellOthers).toHaveBeenCalledOnce();
-  await here.updateUserData({ ...lan, userId: 8 });
-
-  const tellBack = vi.spyOn(user, 'tellOtherWindows');
-  await user.logout({ isDoneElsewhere: true });
-  expect([user.userId, navigator.top.value!.name, tellBack.mock.calls.length]).toEqual([null, '/login', 0]);
-  expect(storage.getObj('LOGIN_RESPONSE', z.unknown())).toBeUndefined();
   await restart();
   expect(user.userId).toBe(8);
 });

@@ -1,4 +1,5 @@
 import { askForMotion } from '../../platform/web/motion';
+import { marked } from '../../platform/web/own_code';
 import type { RouteProps } from '../../platform/web/stage';
 import { GameController } from '../../screens/main/game_controller';
 import { GameView } from '../../screens/main/game_view';
@@ -14,7 +15,7 @@ export const GameTab = () => (
 async function fetchPage(address: string) {
   const response = await fetch(address);
   if (!response.ok) throw new Error(`${address} answered with ${response.status}`);
-  return response.text();
+  return marked(await response.text());
 }
 
 export const JSGame = ({ route }: RouteProps<'/js_game'>) => (
