@@ -1,8 +1,8 @@
 import { daysBetween, localDay, mondayOf, parseTime } from '../src/platform/local_time.ts';
 import { people } from './demo/people.ts';
 import type { Endpoints } from './endpoints.ts';
-import type { Member } from './members.ts';
-import { exerciseRow, workoutsBetween, type Workout } from './workouts.ts';
+import type { Member, Workout } from './members.ts';
+import { exerciseRow, workoutsBetween } from './workouts.ts';
 
 /** The first day that a board counts */
 const startOf: Record<string, (now: number) => string> = {
@@ -35,8 +35,11 @@ export const historyEndpoints: Endpoints = {
   'GET appHistory/queryPushUps': ({ member, query }) =>
     workoutsBetween(member, query.deviceType!, query.startDate!, query.endDate!),
   'POST appHistory/addPushUps': ({ member, body }) => {
-    const workout: Workout = { ...body, todayDate: localDay(Number(body.todayDate) || Date.now()) };
-    member.workouts.push(workout);
+    const moment = Number(body.todayDate) || Date.now();
+    const workout: Workout & { moment: number } = { ...body, moment, todayDate: localDay(moment) };
+    // The app sends a workout again if the answer was lost.
+    const isThere = member.workouts.some((other) => other.deviceType === workout.deviceType && other.moment === moment);
+    if (!isThere) member.workouts.push(workout);
     return exerciseRow(member, member.workouts.length, [workout]);
   },
   'GET appHistory/rank': ({ member, query }) => rank(member, query.deviceType!, query.rankType!),

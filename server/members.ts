@@ -4,7 +4,6 @@ import { settings } from '../src/platform/settings.ts';
 import { bodyWeights, devices, feedback, oddProfile, profile } from './demo/people.ts';
 import { joined } from './demo/plans.ts';
 import { demoReports, type Report } from './reports.ts';
-import type { Workout } from './workouts.ts';
 
 /** What the backend knows of one account. Lists have the newest first. */
 export interface Member {
@@ -20,10 +19,19 @@ export interface Member {
   weights: { bodyWeight: number; adc: number; weighingDate: number }[];
   /** Has trained with devices for years. */
   isVeteran: boolean;
-  workouts: Workout[];
+  workouts: (Workout & { moment: number })[];
   devices: { id: number; deviceCategory: string; [key: string]: unknown }[];
   plainDevices: Set<string>;
   feedback: object[];
+}
+
+/** A workout, or several of one day together */
+export interface Workout {
+  todayDate: string;
+  deviceType: string;
+  exerciseNumber: number;
+  exerciseTime: number;
+  burnCalories: number;
 }
 
 const firstPassword = 'kestune';

@@ -1,16 +1,7 @@
 import { addDays, localDay, parseTime } from '../src/platform/local_time.ts';
-import type { Member } from './members.ts';
+import type { Member, Workout } from './members.ts';
 
 const perSession: Record<string, number> = { 单杠: 24, 健腹轮: 45, 仰卧划船机: 120 };
-
-/** A workout, or several of one day together */
-export interface Workout {
-  todayDate: string;
-  deviceType: string;
-  exerciseNumber: number;
-  exerciseTime: number;
-  burnCalories: number;
-}
 
 /** Kinds that a veteran has never used, and one that they have tried on a single day */
 const neverUsed = ['爬楼机'];

@@ -1,25 +1,14 @@
-import { chromium, expect, test } from '@playwright/test';
-import { build, type Rolldown } from 'vite';
-import { findChromium } from '../scripts/chromium.mjs';
+import { expect, test } from '@playwright/test';
+import { buildPart, emptyPage, kill, openEmptyBrowser, serveEmptyPage } from './killable_browser';
 
-const address = 'http://localhost/';
+const buildDisk = () => buildPart('src/platform/web/disk.ts');
 
 test('what was stored is whole after the browser was killed in the middle of a write', async () => {
-  const [built] = (await build({
-    configFile: false,
-    logLevel: 'error',
-    build: { write: false, lib: { entry: 'src/platform/web/disk.ts', formats: ['es'] } },
-  })) as Rolldown.RolldownOutput[];
-  const { code } = built!.output[0];
+  const code = await buildDisk();
 
   /** Opens the browser, reads what the last run left, and writes on without end. */
   const start = async () => {
-    const browser = await chromium.launchPersistentContext(test.info().outputPath('profile'), {
-      executablePath: findChromium(),
-    });
-    const page = browser.pages()[0]!;
-    await page.route(address, (route) => route.fulfill({ contentType: 'text/html', body: '<body>' }));
-    await page.goto(address);
+    const { browser, page } = await openEmptyBrowser(test.info().outputPath('profile'));
     const found = await page.evaluate(async (source) => {
       const script = URL.createObjectURL(new Blob([source], { type: 'text/javascript' }));
       const { indexedDb } = (await import(script)) as typeof import('../src/platform/web/disk');
@@ -41,14 +30,44 @@ test('what was stored is whole after the browser was killed in the middle of a w
   const first = await start();
   await expect(first.page).toHaveTitle(/\d\d/);
   const written = Number(await first.page.title());
-  const closed = first.browser.waitForEvent('close');
-  const devTools = await first.browser.browser()!.newBrowserCDPSession();
-  void devTools.send('Browser.crash').catch(() => {});
-  await closed;
+  await kill(first.browser);
 
   const second = await start();
   const { round } = JSON.parse(second.found.record) as { round: number };
   expect(second.found.steps).toBeGreaterThanOrEqual(written);
   expect([second.found.steps, second.found.steps + 1]).toContain(round); // Written first, so never behind.
   await second.browser.close();
+});
+
+test('what a page has written is kept although the page is killed before it hears of that', async ({ context }) => {
+  const code = await buildDisk();
+  await serveEmptyPage(context);
+  const open = async () => {
+    const page = await context.newPage();
+    await page.goto(emptyPage);
+    const disk = await page.evaluateHandle(async (source) => {
+      const script = URL.createObjectURL(new Blob([source], { type: 'text/javascript' }));
+      const opened = ((await import(script)) as typeof import('../src/platform/web/disk')).indexedDb('app');
+      await opened.readAll();
+      return opened;
+    }, code);
+    return { page, disk };
+  };
+
+  const { page, disk } = await open();
+  const killed = page.waitForEvent('crash');
+  const devTools = await context.newCDPSession(page);
+  await disk.evaluate((opened) => {
+    setTimeout(() => {
+      void opened.write({ TODAY_STEPS: 7 });
+      setTimeout(() => {
+        for (;;); // Busy until the end
+      });
+    });
+  });
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  void devTools.send('Page.crash').catch(() => {});
+  await killed;
+  const later = await open();
+  expect(await later.disk.evaluate(async (opened) => (await opened.readAll()).get('TODAY_STEPS'))).toBe(7);
 });

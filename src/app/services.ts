@@ -1,3 +1,4 @@
+import { computed } from '@preact/signals';
 import { AccountNet } from '../backend/account_net';
 import { ProfileNet } from '../backend/profile_net';
 import { RestClient } from '../backend/rest_client';
@@ -8,7 +9,9 @@ import { guarded } from '../platform/log';
 import type { Navigator } from '../platform/navigator';
 import { settings } from '../platform/settings';
 import type { StorageService } from '../platform/storage_service';
+import { webAppLifecycle } from '../platform/web/app_lifecycle';
 import { webClock } from '../platform/web/clock';
+import { webConnectivity } from '../platform/web/connectivity';
 import { webNotifications } from '../platform/web/notifications';
 import { webOldCache } from '../platform/web/old_cache';
 import { webPictureCache } from '../platform/web/picture_cache';
@@ -66,5 +69,13 @@ function make(storage: StorageService, navigator: Navigator) {
 
 /** There before the first page opens. */
 export let services: ReturnType<typeof make>;
+
+/**
+ * Whoever is signed in, has a connection and looks at the app. Each time that somebody does again, what is still unsent is
+ * tried.
+ */
+export const sender = computed(() =>
+  webConnectivity.isOnline.value && webAppLifecycle.isInForeground.value ? services.user.userData.value.userId : null,
+);
 
 export const openServices = (...given: Parameters<typeof make>) => (services = make(...given));

@@ -1,9 +1,7 @@
-import { computed } from '@preact/signals';
 import { RedeemNet } from '../backend/redeem_net';
 import { PoseDetectionService } from '../detection/pose_detection_service';
 import { PoseVideos } from '../detection/pose_video_session';
 import { webClock } from '../platform/web/clock';
-import { webConnectivity } from '../platform/web/connectivity';
 import { webFiles } from '../platform/web/files';
 import { WebPoseDetector } from '../platform/web/pose_detector';
 import { webRecordBox } from '../platform/web/record_box';
@@ -13,7 +11,7 @@ import { CourseKnowledgeBaseCatalog } from '../pose/course/course_knowledge_base
 import { LocalCoachingCopy } from '../pose/coach/local_coaching_copy';
 import { ReportUploads } from '../report/report_uploads';
 import { TrainingHistoryStore } from '../report/training_history_store';
-import { services } from './services';
+import { sender, services } from './services';
 import { onShutDown } from './shut_down';
 import { makeSpeech } from './speech';
 
@@ -38,8 +36,6 @@ export const reportUploads = new ReportUploads(
   services.user,
 );
 reportUploads.onTaken = services.reportTaken.add;
-/** Whose reports can be sent now. The rest of the person's record changes often, and is no reason to try again. */
-const sender = computed(() => (webConnectivity.isOnline.value ? services.user.userData.value.userId : null));
 sender.subscribe((userId) => void (userId !== null && reportUploads.sendUnsent()));
 export const coachingCopy = new LocalCoachingCopy();
 export const courseKnowledge = new CourseKnowledgeBaseCatalog(async (path) => (await fetch(`/${path}`)).text());

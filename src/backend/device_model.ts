@@ -69,9 +69,10 @@ export type DeviceModel = z.infer<typeof deviceModel>;
 export function newDeviceModel(
   kind: Pick<LocalDeviceState, 'localName' | 'icon' | 'blueNameTag' | 'deviceEnum'>,
 ): DeviceModel {
+  const { localName, icon, blueNameTag, deviceEnum } = kind; // It may hold more, which isn't stored.
   return {
-    deviceName: kind.localName,
-    deviceCategory: kind.localName,
+    deviceName: localName,
+    deviceCategory: localName,
     id: -1,
     address: '',
     isBind: false,
@@ -79,6 +80,6 @@ export function newDeviceModel(
     moduleType: '',
     moduleVersion: '',
     productType: '',
-    localDeviceState: { ...kind, id: '', state: 'DISCONNECTED' },
+    localDeviceState: { localName, icon, blueNameTag, deviceEnum, id: '', state: 'DISCONNECTED' },
   };
 }

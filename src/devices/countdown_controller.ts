@@ -1,10 +1,9 @@
 import { computed } from '@preact/signals';
-import { format } from '../l10n/ko_date_time_util';
 import { translate, type MessageKey } from '../l10n/translate';
 import { wait } from '../platform/clock';
 import { showToast } from '../ui/toast';
 import { askMinutes } from './ask_minutes';
-import type { BottomWorkState } from './workout';
+import type { BottomWorkState, Workout } from './workout';
 import { SteeredController, type SteeredState } from './steered_controller';
 
 export type CountdownMode = 'FREEDOM' | 'TIME' | 'COUNT';
@@ -38,22 +37,18 @@ const usualCount = 200;
 /** Devices that can also count down a time or a number. */
 export abstract class CountdownController<State extends CountdownState> extends SteeredController<State> {
   abstract switchMode(mode: CountdownMode): unknown;
+  #isResumed = false;
 
   readonly countStr = computed(() => {
     const { mode, count, settingCount } = this.state.value;
     return String(mode === 'COUNT' ? Math.max(0, settingCount - count) : count);
   });
   readonly countExplain = computed(() => translate(this.state.value.mode === 'COUNT' ? 'remainNumber' : 'totalHops'));
-  readonly timeStr = computed(() => {
-    const { mode, time, settingTime } = this.state.value;
-    return format(mode === 'TIME' ? Math.max(0, settingTime - time) : time);
-  });
-  readonly topStateStr = computed(() => translate(this.state.value.mode === 'TIME' ? 'countdown' : 'runtime'));
 
   /** Asks for the target, if the mode has one. */
   chooseMode = async (mode: CountdownMode) => {
     if (mode === 'TIME') {
-      const minutes = await askMinutes(this.around.navigator, 'selectTime', longestMinutes);
+      const minutes = await askMinutes(this.needs.navigator, 'selectTime', longestMinutes);
       if (!minutes) return;
       this.change({ settingTime: minutes * 60 } as Partial<State>);
     }
@@ -66,26 +61,56 @@ export abstract class CountdownController<State extends CountdownState> extends 
     this.switchMode(mode);
   };
 
+  /** Seconds or repetitions that the mode counts down, 0 when there are none */
+  protected targetOf(mode: CountdownMode) {
+    const { settingCount, settingTime } = this.state.peek();
+    return Math.max(0, { FREEDOM: 0, TIME: settingTime, COUNT: settingCount }[mode]);
+  }
+
   protected askCount(): Promise<number | undefined> {
     const { settingCount } = this.state.peek();
-    return this.around.navigator.push('KoSelectDialog3', { count: settingCount > 0 ? settingCount : usualCount });
+    return this.needs.navigator.push('KoSelectDialog3', { count: settingCount > 0 ? settingCount : usualCount });
+  }
+
+  /** It was on when the app was ended. If it is over by now, the device's first report has the rest. */
+  protected override resumeWorkout(counted: Workout) {
+    super.resumeWorkout(counted);
+    const { count, time } = counted;
+    this.#isResumed = count > 0;
+    if (this.#isResumed) this.display({ workState: 'ON', count, time } as Partial<State>);
   }
 
   /** What was asked for counts after a moment, in which the device may say so itself. */
   protected async assume(workState: BottomWorkState) {
-    await wait(this.around.clock, 100);
+    await wait(this.needs.clock, 100);
     if (workState === 'STOP') void this.uploadDataAndShowDialog();
     else if (this.state.peek().workState === 'STOP') this.passOver();
     this.change({ workState } as Partial<State>);
   }
 
-  /** To be called with what the device reports, before it is taken over: what it ends or begins anew is uploaded first. */
-  protected uploadBefore({ workState, mode, count }: Pick<CountdownState, 'workState' | 'mode' | 'count'>) {
-    if (workState === 'STOP') return void this.uploadDataAndShowDialog();
+  /** Takes over what the device reports. What that ends is uploaded first. */
+  protected follow(now: Partial<State> & Pick<CountdownState, 'workState' | 'mode' | 'count' | 'time'>) {
+    const { workState, mode, count } = now;
+    // Before the app was ended only the figures were kept: the mode that the device is in is no change of mode.
+    if (this.#isResumed) this.display({ mode } as Partial<State>);
+    this.#isResumed = false;
     const held = this.state.peek();
-    const hasWrapped = mode !== 'COUNT' && held.count > 9995 && count < 5;
-    if (held.workState === 'STOP' || (mode === held.mode && !hasWrapped && count > 0)) return;
-    if (mode === held.mode && hasWrapped) this.change({ count: 10_000 } as Partial<State>);
+    if (held.workState !== 'STOP') {
+      const isSameMode = mode === held.mode;
+      const hasWrapped = isSameMode && held.count > 9995 && count < 5;
+      if (hasWrapped) this.change({ count: 10_000 } as Partial<State>);
+      // The last ones come with the report that ends the workout, unless the device has cleared its figures already.
+      if (workState === 'STOP' && isSameMode && count > held.count) this.change({ ...now, workState: held.workState });
+      if (workState === 'STOP') void this.uploadDataAndShowDialog();
+      else if (hasWrapped || !isSameMode) this.uploadMidway();
+    }
+    // Another mode times anew, but may go on counting.
+    if (mode !== held.mode) this.change({ time: now.time } as Partial<State>);
+    this.change(now as Partial<State>);
+  }
+
+  /** The person goes on in another mode, or past what the device can count. */
+  protected uploadMidway() {
     this.uploadExerciseData();
   }
 }

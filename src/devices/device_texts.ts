@@ -1,14 +1,9 @@
 import type { BlueDeviceState, DeviceModel } from '../backend/device_model';
 import { translate, translateText, type MessageKey } from '../l10n/translate';
-import { catalogue, plainKinds } from './catalogue';
-
-const kindNames = new Set<string>([
-  ...catalogue.map(({ localName }) => localName),
-  ...plainKinds.map(({ deviceCategory }) => deviceCategory),
-]);
+import { isKind } from './catalogue';
 
 /** A kind's name in the language of the app. What a person has called their device stays. */
-export const shownName = (name: string) => (kindNames.has(name) ? translateText(name) : name);
+export const shownName = (name: string) => (isKind(name) ? translateText(name) : name);
 
 /** What a person calls their device, or else its kind: they may leave the name empty. */
 export const nameOf = ({ deviceName, deviceCategory }: Pick<DeviceModel, 'deviceName' | 'deviceCategory'>) =>

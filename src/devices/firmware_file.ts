@@ -4,7 +4,7 @@ import { safeAddress } from '../platform/safe_address';
 export const blockBytes = 16;
 const mostBytes = 0x1_0000 * blockBytes;
 
-interface Surroundings {
+interface Needs {
   fetch: typeof fetch;
   life: AbortSignal;
   /** From 0 to 1 */
@@ -15,7 +15,7 @@ interface Surroundings {
  * Downloads firmware. Fails unless it comes from https or the app's own address, is as long as announced, and can be cut
  * into blocks: whatever a device is sent, it runs.
  */
-export async function fetchFirmware(address: string, { fetch, life, onProgress }: Surroundings) {
+export async function fetchFirmware(address: string, { fetch, life, onProgress }: Needs) {
   const response = await fetch(trusted(address), { signal: life, referrerPolicy: 'no-referrer' });
   if (response.url) trusted(response.url); // It may have been sent on to another.
   if (response.status !== 200 || !response.body) throw new Error(`Status ${response.status}`);

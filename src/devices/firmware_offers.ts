@@ -2,7 +2,7 @@ import * as z from 'zod/mini';
 import type { OTAData } from '../backend/device_net';
 import { translate } from '../l10n/translate';
 import { bytesOfHex } from '../platform/bluetooth_text';
-import type { BaseDeiviceController, DeviceSurroundings } from './base_deivice_controller';
+import type { BaseDeiviceController, DeviceNeeds } from './base_deivice_controller';
 import type { BlueValueChangeMsg } from './ble_plugin';
 import { canUpgrade } from './can_upgrade';
 
@@ -24,7 +24,7 @@ export class FirmwareOffers {
 
   constructor(
     private readonly device: BaseDeiviceController,
-    private readonly around: Pick<DeviceSurroundings, 'store' | 'net' | 'storage' | 'navigator'>,
+    private readonly needs: Pick<DeviceNeeds, 'store' | 'net' | 'storage' | 'navigator'>,
   ) {}
 
   openOTANotification() {
@@ -40,7 +40,7 @@ export class FirmwareOffers {
   /** False when nothing is bound. The same type again is no news, and not sent. */
   async updateDeviceProductType(productType: string) {
     const row = this.device.deviceModel.peek();
-    return row.productType === productType || this.around.store.updateDeviceProductType(row.id, productType);
+    return row.productType === productType || this.needs.store.updateDeviceProductType(row.id, productType);
   }
 
   /** The device has told what it is: its version is asked for. */
@@ -49,7 +49,7 @@ export class FirmwareOffers {
   }
 
   updateDeviceVersionCode(version: string) {
-    return this.around.store.updateDeviceVersion(this.device.deviceModel.peek().id, version);
+    return this.needs.store.updateDeviceVersion(this.device.deviceModel.peek().id, version);
   }
 
   /** Picks out the answer to the question for the version. */
@@ -69,7 +69,7 @@ export class FirmwareOffers {
   }
 
   async handleOTA(deviceCategory: string, productType: string, localVersion: string) {
-    const reply = await this.around.net.queryDeviceOTA(deviceCategory, productType);
+    const reply = await this.needs.net.queryDeviceOTA(deviceCategory, productType);
     const otaData = reply.ok ? reply.data : null;
     if (!otaData || !canUpgrade(localVersion, otaData) || this.hasRejectOTAVersion(otaData.versionCode)) return;
     // The device may be gone by now, and with it the person. Whoever updates already needs no offer.
@@ -78,13 +78,13 @@ export class FirmwareOffers {
 
     this.pendingOtaData = otaData;
     this.#isAsking = true;
-    const answer = await this.around.navigator.push('KoToggleComfirmDialog', {
+    const answer = await this.needs.navigator.push('KoToggleComfirmDialog', {
       title: translate('newFirmwarePrompt'),
       content: translate('newFrimwareAvailable'),
       label: translate('dontPromptAgain'),
     });
     this.#isAsking = false;
-    if (answer?.isConfirmed) void this.around.navigator.push('/ota', { otaData, deviceCategory });
+    if (answer?.isConfirmed) void this.needs.navigator.push('/ota', { otaData, deviceCategory });
     else if (answer?.isTicked) this.rejectOTAVersion(otaData.versionCode);
   }
 
@@ -98,11 +98,11 @@ export class FirmwareOffers {
     const own = all.find(this.#isOfThisType);
     if (own) own.versions.push(version);
     else all.push({ productType: this.#productType, versions: [version] });
-    void this.around.storage.saveObj('REJECTED_DEVICE_VERSIONS', all);
+    void this.needs.storage.saveObj('REJECTED_DEVICE_VERSIONS', all);
   }
 
   get #rejected() {
-    return this.around.storage.getObj('REJECTED_DEVICE_VERSIONS', rejectDeviceMsgs) ?? [];
+    return this.needs.storage.getObj('REJECTED_DEVICE_VERSIONS', rejectDeviceMsgs) ?? [];
   }
 
   get #productType() {

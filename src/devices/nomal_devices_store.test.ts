@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { Reply } from '../backend/reply';
 import { FakeHistory } from '../platform/fake/history';
 import { Navigator } from '../platform/navigator';
@@ -37,4 +37,23 @@ test('plain devices are bound once, follow the backend and go at logout', async 
   expect(asked).toEqual(['bind 曲线塑机(标准款)', 'bind 曲线塑机(标准款)', 'unbind 变形健身车']);
   logOut();
   expect([bound(), store.deviceList.value.length]).toEqual([[], 3]);
+});
+
+test('a list that a change overtakes still arrives', async () => {
+  const navigator = new Navigator(new FakeHistory(), {});
+  const taken = async () => ({ ok: true, data: null }) as const;
+  const store = new NomalDevicesStore(
+    {
+      queryNomalBindDevice: async () => ({ ok: true, data: [{ deviceCategory: '变形健身车', isBind: '是' }] }),
+      bindNomal: taken,
+      unbindNomal: taken,
+    },
+    navigator,
+    { onLogout: () => () => {} },
+  );
+  const unbinding = store.unBindDevice('曲线塑机(标准款)');
+  store.init();
+  await unbinding;
+  await vi.waitFor(() => expect(store.state.value).toBe('shown'));
+  expect(store.deviceList.value.filter(({ isBind }) => isBind)).toHaveLength(1);
 });

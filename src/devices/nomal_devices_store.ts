@@ -25,11 +25,14 @@ const tell = (failure: Failure) => {
   if (isUntold(failure)) showToast(failure.message);
 };
 
-const newList = () => plainKinds.map((kind): NomalDeviceModel => ({ ...kind, isBind: false }));
+const newList = () =>
+  plainKinds.map(({ deviceCategory, icon }): NomalDeviceModel => ({ deviceCategory, icon, isBind: false }));
 
 /** Equipment without electronics: binding it notes that the person owns it. */
 export class NomalDevicesStore {
   readonly deviceList = signal<readonly NomalDeviceModel[]>(newList());
+  /** Until it is `shown`, nobody knows what is bound. */
+  readonly state = signal<'loading' | 'failed' | 'shown'>('loading');
   readonly #loads = new Newest();
   /** Whose answer is still to come: a second tap on them sends nothing. */
   readonly #underWay = new Set<string>();
@@ -42,6 +45,7 @@ export class NomalDevicesStore {
     user.onLogout(() => {
       this.#loads.cancel();
       this.initDeviceListModel();
+      this.state.value = 'loading';
     });
   }
 
@@ -56,9 +60,13 @@ export class NomalDevicesStore {
 
   async updateDeviceListByNet() {
     const turn = this.#loads.begin();
+    if (this.state.peek() === 'failed') this.state.value = 'loading';
     const reply = await this.net.queryNomalBindDevice();
-    if (turn.aborted || !reply.ok || !reply.data) return;
-    for (const { deviceCategory, isBind } of reply.data) this.#mark(deviceCategory, isBind === '是');
+    if (turn.aborted) return;
+    if (reply.ok) {
+      for (const { deviceCategory, isBind } of reply.data ?? []) this.#mark(deviceCategory, isBind === '是');
+      this.state.value = 'shown';
+    } else if (this.state.peek() === 'loading') this.state.value = 'failed';
   }
 
   /** Its page opens on top, or in the place of the one that is named. */
@@ -67,7 +75,7 @@ export class NomalDevicesStore {
       if (this.#rowOf(deviceCategory)?.isBind) return showToast(translate('haveBoundTip'));
       const reply = await this.net.bindNomal(deviceCategory);
       if (!reply.ok) return tell(reply);
-      this.#mark(deviceCategory, true);
+      this.#change(deviceCategory, true);
       const data = this.#rowOf(deviceCategory);
       if (!data) return;
       void (replaced
@@ -80,7 +88,7 @@ export class NomalDevicesStore {
   unBindDevice(deviceCategory: string) {
     return this.#ask(deviceCategory, async () => {
       const reply = await this.net.unbindNomal(deviceCategory);
-      if (reply.ok) this.#mark(deviceCategory, false);
+      if (reply.ok) this.#change(deviceCategory, false);
       else tell(reply);
     });
   }
@@ -94,8 +102,13 @@ export class NomalDevicesStore {
 
   #rowOf = (category: string) => this.deviceList.peek().find(({ deviceCategory }) => deviceCategory === category);
 
-  #mark(category: string, isBind: boolean) {
+  #change(category: string, isBind: boolean) {
     this.#loads.cancel(); // A list that was asked for before would undo it.
+    this.#mark(category, isBind);
+    if (this.state.peek() !== 'shown') void this.updateDeviceListByNet(); // What is bound besides is still unknown.
+  }
+
+  #mark(category: string, isBind: boolean) {
     this.deviceList.value = this.deviceList
       .peek()
       .map((row) => (row.deviceCategory === category ? { ...row, isBind } : row));

@@ -45,6 +45,18 @@ test.each([
   expect([voice.played, effect.played.length]).toEqual([said, effects]);
 });
 
+test('a number that was passed between two counts is called out once', async () => {
+  const store = open();
+  const counts = [37, 39, 42, 43, 98, 104, 3, 11];
+  const said = [];
+  for (const [index, count] of counts.entries()) {
+    store.playCountByExerciseNum(count, counts[index - 1]);
+    await clock.advance(0);
+    said.push(...voice.played.splice(0));
+  }
+  expect(said).toEqual([40, 90, 100, 10].map(number));
+});
+
 test('the button goes from everything over spoken lines to silence, and the next run begins there', async () => {
   const store = open();
   const heard = async () => {

@@ -19,7 +19,7 @@ const names: Record<SoundState, MessageKey> = {
 };
 
 /** Recorded under these names; where there is no recording, they are what the phone's own voice says. */
-export const praise = [
+const praise = [
   '优秀',
   '你真棒',
   '保持住',
@@ -72,13 +72,15 @@ export class SoundStore {
     showToast(translate(names[state]));
   };
 
-  playCountByExerciseNum(count: number) {
+  /** `before` is the count heard last, if there was one: a number that was passed since then is called out, too. */
+  playCountByExerciseNum(count: number, before = 0) {
     if (count <= 0) return;
-    const isHundred = count % 100 === 0;
-    const isCalledOut = count < 100 ? count % 10 === 0 : isHundred || (count < 1000 && count % 50 === 0);
-    if (isCalledOut && count <= highestCount) {
-      void this.#say(`count/${count}.mp3`, String(count));
-      if (isHundred) this.clock.after(praiseAfterMs, () => this.playVoiceAudio(`${this.#anyPraise()}.mp3`));
+    const step = count < 100 ? 10 : count < 1000 ? 50 : 100;
+    const reached = count - (count % step);
+    const isNew = reached > (before > 0 && before < count ? before : count - 1);
+    if (isNew && reached <= highestCount) {
+      void this.#say(`count/${reached}.mp3`, String(reached));
+      if (reached % 100 === 0) this.clock.after(praiseAfterMs, () => this.playVoiceAudio(`${this.#anyPraise()}.mp3`));
     }
     void this.#playSoundEffect();
   }

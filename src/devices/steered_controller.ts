@@ -1,3 +1,5 @@
+import { computed } from '@preact/signals';
+import { format } from '../l10n/ko_date_time_util';
 import { translate } from '../l10n/translate';
 import type { BottomWorkState } from './workout';
 import { WorkoutController, type WorkoutState } from './workout_controller';
@@ -6,10 +8,19 @@ export interface SteeredState extends WorkoutState {
   workState: BottomWorkState;
   /** Percent; 254 and 255 while charging, -1 when unknown */
   battery: number;
+  /** Only kinds with modes have these two. In `TIME` the page counts down from `settingTime` seconds. */
+  mode?: string;
+  settingTime?: number;
 }
 
 /** Devices that people start, pause and end on the page */
 export abstract class SteeredController<State extends SteeredState> extends WorkoutController<State> {
+  readonly timeStr = computed(() => {
+    const { mode, time, settingTime = 0 } = this.state.value;
+    return format(mode === 'TIME' ? Math.max(0, settingTime - time) : time);
+  });
+  readonly topStateStr = computed(() => translate(this.state.value.mode === 'TIME' ? 'countdown' : 'runtime'));
+
   abstract work(): unknown;
   /** Pauses, goes on or ends. */
   abstract changeWorkState(wanted: BottomWorkState): unknown;
@@ -25,7 +36,7 @@ export abstract class SteeredController<State extends SteeredState> extends Work
   };
 
   async stop() {
-    const { navigator } = this.around;
+    const { navigator } = this.needs;
     const answer = navigator.push('KoBottomComfirmDialog', { title: translate('end'), content: translate('stopTip') });
     const question = navigator.top.peek();
     const unfollow = this.state.subscribe(({ workState }) => {

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { connectionFailure, type Reply } from '../backend/reply';
+import { FakeClock } from '../platform/fake/clock';
 import { MemoryDisk } from '../platform/fake/memory_disk';
 import { StorageService } from '../platform/storage_service';
 import { WeighingUploads } from './weighing_uploads';
@@ -17,7 +18,9 @@ test('weighings without a connection wait for their person, also over a restart,
     taken.push(bodyWeight);
     return { ok: true, data: null };
   };
-  const open = async () => new WeighingUploads({ addBodyWeight }, await StorageService.open(disk), user);
+  const queryBodyWeight = async () => ({ ok: true, data: null }) as const;
+  const net = { addBodyWeight, queryBodyWeight };
+  const open = async () => new WeighingUploads(net, await StorageService.open(disk), user, new FakeClock());
   const weigh = (uploads: WeighingUploads, bodyWeight: number) => uploads.upload({ userId: 7, bodyWeight, adc: 520 });
 
   const uploads = await open();
@@ -38,4 +41,27 @@ test('weighings without a connection wait for their person, also over a restart,
   ]);
   await (await open()).sendUnsent();
   expect(taken).toHaveLength(2);
+});
+
+test('a weighing whose answer was lost counts once, one that was lost itself is sent again', async () => {
+  const clock = new FakeClock();
+  const weights = [{ bodyWeight: '70.4', adc: 520, weighingDate: clock.now() - 86_400_000 }];
+  const lost = new Set<'answer' | 'request'>();
+  const net = {
+    async addBodyWeight({ bodyWeight, adc }: { bodyWeight: number; adc: number }): Promise<Reply<unknown>> {
+      if (!lost.has('request')) weights.unshift({ bodyWeight: String(bodyWeight), adc, weighingDate: clock.now() });
+      return lost.size > 0 ? connectionFailure() : { ok: true, data: null };
+    },
+    queryBodyWeight: async () => ({ ok: true, data: weights }) as const,
+  };
+  const user = { userId: 7, saveCurrentWeight: vi.fn() };
+  const uploads = new WeighingUploads(net, await StorageService.open(new MemoryDisk()), user, clock);
+  for (const what of ['answer', 'request'] as const) {
+    lost.add(what);
+    await uploads.upload({ userId: 7, bodyWeight: what === 'answer' ? 69.9 : 70.4, adc: 520 });
+    lost.clear();
+    await uploads.sendUnsent();
+  }
+  expect(weights.map(({ bodyWeight }) => bodyWeight)).toEqual(['70.4', '69.9', '70.4']);
+  expect(user.saveCurrentWeight.mock.calls).toEqual([[69.9], [70.4]]);
 });

@@ -1,50 +1,66 @@
 import * as z from 'zod/mini';
+import { readableObjects } from '../backend/lenient_fields';
 import type { ProfileNet } from '../backend/profile_net';
-import { isCutOff, isSettled } from '../backend/reply';
+import { isSettled, type Reply } from '../backend/reply';
+import type { Clock } from '../platform/clock';
 import type { StorageService } from '../platform/storage_service';
+import { Outbox } from '../stores/outbox';
 import type { UserStore } from '../stores/user_store';
 
-const weighing = z.object({ userId: z.int(), bodyWeight: z.number(), adc: z.number() });
+const weighing = z.object({
+  userId: z.int(),
+  bodyWeight: z.number(),
+  adc: z.number(),
+  /** Milliseconds since 1970. Weighings of earlier versions have none. */
+  moment: z.optional(z.number()),
+});
 type Weighing = z.infer<typeof weighing>;
 
-/**
- * Brings weighings to the backend. Each is noted on the phone first, and stays there until the backend has taken or refused
- * it. They go in their order: the one that arrives last counts as what the person weighs now.
- */
+/** The backend notes when a weighing arrives, by a clock of its own. */
+const clocksDifferByMs = 600_000;
+
+/** Brings weighings to the backend, in their order: the one that arrives last counts as what the person weighs now. */
 export class WeighingUploads {
-  #unsent: readonly Weighing[];
-  #sent: Promise<void> = Promise.resolve();
+  readonly #outbox: Outbox<Weighing>;
 
   constructor(
-    private readonly net: Pick<ProfileNet, 'addBodyWeight'>,
-    private readonly storage: StorageService,
+    private readonly net: Pick<ProfileNet, 'addBodyWeight' | 'queryBodyWeight'>,
+    storage: StorageService,
     private readonly user: Pick<UserStore, 'userId' | 'saveCurrentWeight'>,
+    private readonly clock: Clock,
   ) {
-    this.#unsent = storage.getObj('unsent_weighings', z.array(weighing)) ?? [];
+    this.#outbox = new Outbox({
+      unsent: storage.getObj('unsent_weighings', readableObjects(weighing)) ?? [],
+      keep: (unsent) => void storage.saveObj('unsent_weighings', unsent),
+      userId: () => user.userId,
+      post: this.#post,
+    });
   }
 
-  upload(one: Weighing) {
-    this.#save([...this.#unsent, one]);
+  upload(one: Omit<Weighing, 'moment'>) {
+    this.#outbox.note({ ...one, moment: this.clock.now() });
     return this.sendUnsent();
   }
 
   /** For whenever it may work again: the connection is back, or someone has signed in. */
-  sendUnsent = () => (this.#sent = this.#sent.then(() => this.#sendAll()));
+  sendUnsent = () => this.#outbox.sendUnsent((reply) => !isSettled(reply));
 
-  async #sendAll() {
-    for (const one of this.#unsent) {
-      if (one.userId !== this.user.userId) continue;
-      const reply = await this.net.addBodyWeight(one);
-      if (isCutOff(reply)) return;
-      if (!isSettled(reply)) continue;
-      this.#save(this.#unsent.filter((other) => other !== one));
-      // The home tab must not go on showing the last one.
-      if (reply.ok && one.userId === this.user.userId) this.user.saveCurrentWeight(one.bodyWeight);
-    }
-  }
+  forget = (userId: number) => this.#outbox.forget(userId);
 
-  #save(unsent: readonly Weighing[]) {
-    this.#unsent = unsent;
-    void this.storage.saveObj('unsent_weighings', unsent);
+  #post = async (one: Weighing, mayBeThere: boolean) => {
+    const { userId, bodyWeight, adc } = one;
+    const known = mayBeThere ? await this.#find(one) : undefined;
+    const reply = known ?? (await this.net.addBodyWeight({ userId, bodyWeight, adc }));
+    // Or the home tab would go on showing the weight before.
+    if (reply.ok && userId === this.user.userId) this.user.saveCurrentWeight(bodyWeight);
+    return reply;
+  };
+
+  /** Undefined if the backend doesn't have it */
+  async #find({ userId, bodyWeight, adc, moment = Infinity }: Weighing): Promise<Reply<unknown> | undefined> {
+    const reply = await this.net.queryBodyWeight(userId);
+    const isThere = (other: { bodyWeight: string; adc: number; weighingDate: number }) =>
+      Number(other.bodyWeight) === bodyWeight && other.adc === adc && other.weighingDate > moment - clocksDifferByMs;
+    return reply.ok && !reply.data?.some(isThere) ? undefined : reply;
   }
 }

@@ -13,6 +13,10 @@ test.each([
   expect(weightKG({ weightUnit, weightDecimal, weight })).toBeCloseTo(expected, 3);
 });
 
+test('a weight is as exact as the scale tells it', () => {
+  expect(weightKG({ weightUnit: 0, weightDecimal: 1, weight: '404' })).toBe(40.4);
+});
+
 test.each([
   [1, '685', '68.5'],
   [2, '6850', '68.50'],

@@ -1,18 +1,14 @@
+import type { WeightData } from './ai_link';
+
 /** Catty and the two kinds of pound that scales show; all other units are kilograms already. */
 const kilogramsOf: Partial<Record<number, number>> = { 1: 0.5, 4: 0.4536, 6: 0.4536 };
 
-interface Reading {
-  weightUnit: number;
-  /** How many of the digits stand behind the point */
-  weightDecimal: number;
-  /** Digits without a point */
-  weight: string;
-}
+type Reading = Pick<WeightData, 'weightUnit' | 'weightDecimal' | 'weight'>;
 
 /** What a body scale says, in kilograms. 0 when it says nothing that is a number. */
 export function weightKG({ weightUnit, weightDecimal, weight }: Reading) {
-  const factor = (kilogramsOf[weightUnit] ?? 1) * 0.1 ** Math.max(0, weightDecimal);
-  return (Number(weight) || 0) * factor;
+  const whole = (Number(weight) || 0) * (kilogramsOf[weightUnit] ?? 1);
+  return whole / 10 ** Math.max(0, weightDecimal); // Times 0.1, 404 would be 40.400000000000006.
 }
 
 /** As the scale's own display has it, whatever its unit */

@@ -49,6 +49,20 @@ test('what could not be sent waits for its own account, also over a restart, and
   expect(sent).toEqual([30]);
 });
 
+test('what a deleted account has left unsent goes with it', async () => {
+  const uploads = await open();
+  await uploads.upload(workout(30));
+  userData.value = { ...noUser, userId: 8 };
+  await uploads.upload(workout(5));
+  uploads.forget(7);
+  answer = () => ({ ok: true, data: null });
+  for (const userId of [7, 8]) {
+    userData.value = { ...noUser, userId };
+    await (await open()).sendUnsent();
+  }
+  expect(sent).toEqual([5]);
+});
+
 test('what the backend refuses is not sent again and keeps nothing from its turn', async () => {
   const uploads = await open();
   await uploads.upload(workout(1));

@@ -1,7 +1,9 @@
 import * as z from 'zod/mini';
 import type { AddPushUpsRequest, HistoryNet } from '../backend/history_net';
-import { isCutOff, isSettled } from '../backend/reply';
+import { readableObjects } from '../backend/lenient_fields';
+import { isSettled } from '../backend/reply';
 import type { StorageService } from '../platform/storage_service';
+import { Outbox } from '../stores/outbox';
 import type { UserStore } from '../stores/user_store';
 import type { Workout } from './workout';
 
@@ -20,8 +22,7 @@ const unsentWorkout = z.object({
 });
 type UnsentWorkout = z.infer<typeof unsentWorkout>;
 
-const notes = z.object({ unsent: z.array(unsentWorkout), settled: z.array(text) });
-type Notes = z.infer<typeof notes>;
+const notes = z.object({ unsent: readableObjects(unsentWorkout), settled: z.array(text) });
 
 /** One that a device is counting, or was when the app ended */
 const runningWorkout = z.object({
@@ -41,17 +42,14 @@ const rememberedWorkouts = 500;
 const nameOf = ({ userId, request }: Pick<UnsentWorkout, 'userId' | 'request'>) =>
   `${userId} ${request.deviceType} ${request.todayDate}`;
 
-/**
- * Brings workouts to the backend. Each is noted on the phone first, with its date and whose it is, and stays there until the
- * backend has taken or refused it.
- */
+/** Brings workouts to the backend, each with its date and whose it is. */
 export class WorkoutUploads {
-  #notes: Notes;
+  readonly #outbox: Outbox<UnsentWorkout>;
+  /** Those of devices that may bring them again */
+  #settled: readonly string[];
   /** By the category of their device */
   #running: RunningWorkouts;
   readonly #runningBefore: RunningWorkouts;
-  readonly #underWay = new Set<UnsentWorkout>();
-  #answered: Promise<unknown> = Promise.resolve();
   /** Whoever is signed in, or was last: a logout ends connections, and a workout under way is still that person's. */
   #userId: number | null = null;
 
@@ -60,7 +58,14 @@ export class WorkoutUploads {
     private readonly storage: StorageService,
     private readonly user: Pick<UserStore, 'userData'>,
   ) {
-    this.#notes = storage.getObj('unsent_workouts', notes) ?? { unsent: [], settled: [] };
+    const { unsent, settled } = storage.getObj('unsent_workouts', notes) ?? { unsent: [], settled: [] };
+    this.#settled = settled;
+    this.#outbox = new Outbox({
+      unsent,
+      keep: (workouts) => void storage.saveObj('unsent_workouts', { unsent: workouts, settled: this.#settled }),
+      userId: () => user.userData.peek().userId,
+      post: this.#post,
+    });
     this.#running = this.#runningBefore = storage.getObj('running_workouts', z.record(text, runningWorkout)) ?? {};
     for (const deviceType of Object.keys(this.#runningBefore)) this.fileRunning(deviceType);
     user.userData.subscribe(({ userId }) => (this.#userId = userId ?? this.#userId));
@@ -68,9 +73,10 @@ export class WorkoutUploads {
 
   async upload(request: AddPushUpsRequest) {
     if (this.#userId === null) return;
-    const workout = this.#note({ userId: this.#userId, isStored: false, request });
+    const workout = { userId: this.#userId, isStored: false, request };
+    this.#outbox.note(workout);
     this.#settleRunning(request.deviceType);
-    if (this.user.userData.peek().userId === workout.userId) await this.#send(workout);
+    await this.#outbox.send(workout);
   }
 
   /** Should the app be ended now, the next start sends the request. It holds what nobody has uploaded yet, if there is any. */
@@ -84,7 +90,7 @@ export class WorkoutUploads {
   fileRunning(deviceType: string) {
     const rest = this.#running[deviceType]?.rest;
     if (!rest) return;
-    this.#note(rest);
+    this.#outbox.note(rest);
     this.#settleRunning(deviceType);
   }
 
@@ -101,49 +107,31 @@ export class WorkoutUploads {
   async uploadStored(requests: readonly AddPushUpsRequest[]) {
     const { userId } = this.user.userData.peek();
     if (userId === null) return false;
-    const outcomes = requests.map(async (request) => {
-      const name = nameOf({ userId, request });
-      if (this.#notes.settled.includes(name)) return true;
-      const known = this.#notes.unsent.find((workout) => nameOf(workout) === name);
-      if (known && this.#underWay.has(known)) return false;
-      return isSettled(await this.#send(known ?? this.#note({ userId, isStored: true, request })));
-    });
-    return (await Promise.all(outcomes)).every(Boolean);
+    const brought = requests.map((request) => ({ userId, isStored: true, request }));
+    const isWaiting = (one: UnsentWorkout) => this.#outbox.unsent.some((other) => nameOf(other) === nameOf(one));
+    for (const workout of brought) {
+      if (!this.#settled.includes(nameOf(workout)) && !isWaiting(workout)) this.#outbox.note(workout);
+    }
+    await this.sendUnsent();
+    return !brought.some(isWaiting);
   }
 
   /** When the backend has answered to all that is on its way */
-  whenAnswered = () => this.#answered;
+  whenAnswered = () => this.#outbox.whenAnswered();
 
   /** For whenever it may work again: the connection is back, or someone has signed in. */
-  async sendUnsent() {
-    const { userId } = this.user.userData.peek();
-    for (const workout of this.#notes.unsent) {
-      const isWaiting = this.#notes.unsent.includes(workout) && !this.#underWay.has(workout);
-      if (workout.userId !== userId || !isWaiting) continue;
-      if (isCutOff(await this.#send(workout))) return;
-    }
-  }
+  sendUnsent = () => this.#outbox.sendUnsent();
 
-  #note(workout: UnsentWorkout) {
-    this.#save({ unsent: [...this.#notes.unsent, workout] });
-    return workout;
-  }
+  forget = (userId: number) => this.#outbox.forget(userId);
 
-  async #send(workout: UnsentWorkout) {
-    this.#underWay.add(workout);
-    const answer = this.net.addPushUps(workout.request);
-    this.#answered = Promise.all([this.#answered, answer]);
-    const reply = await answer;
-    this.#underWay.delete(workout);
-    if (isSettled(reply)) {
-      const settled = workout.isStored ? [...this.#notes.settled, nameOf(workout)] : this.#notes.settled;
-      this.#save({
-        unsent: this.#notes.unsent.filter((one) => one !== workout),
-        settled: settled.slice(-rememberedWorkouts),
-      });
+  /** By its date, which stays the same, the backend can tell one that comes again. */
+  #post = async (workout: UnsentWorkout) => {
+    const reply = await this.net.addPushUps(workout.request);
+    if (workout.isStored && isSettled(reply)) {
+      this.#settled = [...this.#settled, nameOf(workout)].slice(-rememberedWorkouts);
     }
     return reply;
-  }
+  };
 
   /** What is noted by itself, or sent, is no longer left to the next start. */
   #settleRunning(deviceType: string) {
@@ -154,10 +142,5 @@ export class WorkoutUploads {
   #saveRunning(deviceType: string, workout: RunningWorkouts[string]) {
     this.#running = { ...this.#running, [deviceType]: workout };
     void this.storage.saveObj('running_workouts', this.#running);
-  }
-
-  #save(changes: Partial<Notes>) {
-    this.#notes = { ...this.#notes, ...changes };
-    void this.storage.saveObj('unsent_workouts', this.#notes);
   }
 }

@@ -10,7 +10,7 @@ import { TintedIcon } from './tinted_icon';
 interface Props {
   /**
    * `asset://` leads to the app's own pictures, `file://` to its files on the device; `data:` holds the picture itself.
-   * All else is an address in the web. Without one the room stays grey.
+   * All else is an address in the web.
    */
   address: string;
   /** Design pixels. Without them the picture fills the room it has. */
@@ -19,7 +19,7 @@ interface Props {
   fit: 'cover' | 'contain' | 'fill';
   /** For pictures that say something the text around them doesn't. */
   alt?: string;
-  /** Takes the place of a picture that can't be shown. */
+  /** Takes the place of a picture that can't be shown, or that has no address. */
   instead?: ComponentChildren;
 }
 
@@ -37,7 +37,6 @@ function Picture({ address, fit, alt = '', instead }: Omit<Props, 'width' | 'hei
   const state = useSignal<'loading' | 'shown' | 'failed'>('loading');
   const isRemote = !/^(asset:\/\/|file:\/\/|data:)/.test(address);
 
-  if (!address) return <span class={css.empty} />;
   if (source.value === null || state.value === 'failed') {
     if (instead !== undefined) return <>{instead}</>;
     return (

@@ -34,8 +34,8 @@ const pauseMusic = () => guarded('music', async () => (await import('../device_s
 
 export function RedeemCourse({ route }: RouteProps<'/redeem_course'>) {
   const detail = useController(() => {
-    const { client, storage, login, navigator } = services;
-    const lastLessons = new LastLessons(storage);
+    const { client, storage, user, login, navigator } = services;
+    const lastLessons = new LastLessons(storage, user);
     return new RedeemCourseDetailController(
       route.arguments.courseCode,
       new RedeemNet(client),

@@ -1,3 +1,4 @@
+import { useEffect } from 'preact/hooks';
 import type { RouteProps } from '../../platform/web/stage';
 import { DeviceInfoController } from '../../screens/devices/device_info_controller';
 import { DeviceInfoPage } from '../../screens/devices/device_info_page';
@@ -14,7 +15,7 @@ import {
   deviceNet as net,
   devicesService as service,
   devicesStore as store,
-  nomalDevicesStore,
+  nomalDevicesStore as nomal,
 } from '../device_services';
 import { services } from '../services';
 import { useController } from '../use_controller';
@@ -22,9 +23,15 @@ import { deviceController } from './device_controller';
 import { deviceSurroundings } from './device_surroundings';
 
 const { navigator, track } = services;
-const nomal = nomalDevicesStore;
+
+/** The main page has loaded them, unless that failed or one of these pages is opened without it. */
+const useBoundDevices = () =>
+  useEffect(() => {
+    if (deviceController.state.peek() !== 'shown') deviceController.load();
+  }, []);
 
 export function DeviceManage() {
+  useBoundDevices();
   const manage = useController(
     () => new DeviceManageController({ devices: deviceController, store, nomal, net, navigator }),
   );
@@ -37,11 +44,13 @@ export function DeviceInfo({ route }: RouteProps<'/device_info'>) {
 }
 
 export function MyDevice() {
+  useBoundDevices();
   const mine = useController(() => new MyDeviceController(store));
   return <MyDevicePage mine={mine} bound={deviceController.boundBle} />;
 }
 
 export function DeviceList() {
+  useBoundDevices();
   const list = useController(() => new DeviceListController(store, service, navigator));
   return <DeviceListPage list={list} rows={store.deviceList} />;
 }

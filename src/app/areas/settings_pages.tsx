@@ -3,6 +3,7 @@ import { HomeNet } from '../../backend/home_net';
 import { guarded } from '../../platform/log';
 import { settings } from '../../platform/settings';
 import type { RouteProps } from '../../platform/web/stage';
+import { LastLessons } from '../../screens/classroom/last_lessons';
 import { AboutUsController } from '../../screens/settings/about_us_controller';
 import { AboutUsPage } from '../../screens/settings/about_us_page';
 import { AccountController } from '../../screens/settings/account_controller';
@@ -20,9 +21,13 @@ import { useController } from '../use_controller';
 export { SettingPage } from '../../screens/settings/setting_page';
 
 const forgetTrainings = (userId: number) =>
-  guarded('trainings of a deleted account', async () =>
-    (await import('../training_services')).trainingHistory.deleteAllOf(userId),
-  );
+  guarded('trainings of a deleted account', async () => {
+    void new LastLessons(services.storage, services.user).forget(userId);
+    const { reportUploads, trainingHistory } = await import('../training_services');
+    const { weighings, workouts } = await import('../device_services');
+    for (const uploads of [reportUploads, weighings, workouts]) uploads.forget(userId);
+    await trainingHistory.deleteAllOf(userId);
+  });
 
 export function Account() {
   const { accountNet, user, weChat, navigator } = services;

@@ -59,7 +59,7 @@ export class FasciaGunController extends BaseDeiviceController {
     super.onValueChange(msg);
     const report = this.isFromItsService(msg) && fasciaGunReports.read(msg.value);
     if (!report) return;
-    const now = this.around.clock.now();
+    const now = this.needs.clock.now();
     const held = this.state.peek();
     const { state, gear, battery, minutes: settingTime } = report;
     const isWorking = state === 1;
@@ -67,7 +67,7 @@ export class FasciaGunController extends BaseDeiviceController {
     if (isWorking && !held.isWorking) this.#workStartMs = now;
     if (isWorking) this.noteMassage(this.#workSeconds);
     else if (held.isWorking) this.#endMassage();
-    if (isHotCompress && !held.isHotCompress) this.#hotCompressStartMs = now;
+    if (!held.isHotCompress) this.#hotCompressStartMs = now;
     this.#change({
       isWorking,
       gear,
@@ -92,7 +92,7 @@ export class FasciaGunController extends BaseDeiviceController {
   /** Resolves when what there was to tell is read. */
   async switchMode(mode: number) {
     void this.#say('SWITCH_MODE', mode, this.state.peek().settingTime);
-    const { app, navigator } = this.around;
+    const { app, navigator } = this.needs;
     if (app.isFirstClickModeByFasciagun.peek()) return;
     app.saveIsFirstClickModeByFasiagun();
     const title = translate('bodyPartModeTitle');
@@ -105,13 +105,13 @@ export class FasciaGunController extends BaseDeiviceController {
     if (!isWorking) return;
     if (mode !== customMode) {
       const title = translate('leaveModeTitle');
-      if (!(await this.around.navigator.push('KoComfirmDialog', { title, content: translate('leaveModeTip') }))) return;
+      if (!(await this.needs.navigator.push('KoComfirmDialog', { title, content: translate('leaveModeTip') }))) return;
       await this.switchMode(customMode);
     }
     const items = Array.from({ length: highestGear }, (_, index) =>
       translateWithParams('massageGear', { gear: index + 1 }),
     );
-    const index = await this.around.navigator.push('KoSelectDialog', {
+    const index = await this.needs.navigator.push('KoSelectDialog', {
       title: translate('enterGear'),
       items,
       index: Math.max(0, gear - 1),
@@ -121,7 +121,7 @@ export class FasciaGunController extends BaseDeiviceController {
 
   chooseMinutes = async () => {
     if (!this.state.peek().isWorking) return;
-    const settingTime = await askMinutes(this.around.navigator, 'enterMassageTime', longestMinutes);
+    const settingTime = await askMinutes(this.needs.navigator, 'enterMassageTime', longestMinutes);
     if (!settingTime) return;
     this.#change({ settingTime });
     void this.switchMode(customMode);
@@ -132,7 +132,7 @@ export class FasciaGunController extends BaseDeiviceController {
   }
 
   get #workSeconds() {
-    const now = this.around.clock.now();
+    const now = this.needs.clock.now();
     return Math.floor((now - (this.#workStartMs ?? now)) / 1000);
   }
 

@@ -77,6 +77,14 @@ test('the counter runs over', async () => {
   expect([uploaded(), controller.state.value.count]).toEqual([[[1000, 10_000, 1]], 3]);
 });
 
+test('the calories of a long workout don’t fit into a report', async () => {
+  const { device, uploaded } = await silent();
+  const report = (time: string, calories: string) => `55AA05010103${time}E803${calories}00B004090040`;
+  for (const hex of [report('8403', '3075'), report('0807', '60EA'), report('8C0A', '905F')]) device.say(hex);
+  device.drop();
+  expect(uploaded()).toEqual([[2700, 1000, 90]]);
+});
+
 test('a countdown from the first tap to the last turn; the next one starts from nothing', async () => {
   const {
     clock,

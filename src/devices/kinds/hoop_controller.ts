@@ -27,6 +27,9 @@ interface HoopState extends CountdownState {
   maxTurns: number;
 }
 
+/** kcal that a report can tell */
+const caloriesInReport = 65.536;
+
 const noSpeed = { speedSum: 0, speedSamples: 0, averageSpeed: 0, maxSpeed: 0 };
 const nothingDone = { ...noSpeed, count: 0, time: 0, kcal: 0, interruptCount: 0, maxTurns: 0 };
 
@@ -40,7 +43,7 @@ export class HoopController extends CountdownController<HoopState> {
 
   override async onDiscovered() {
     super.onDiscovered();
-    await wait(this.around.clock, 100);
+    await wait(this.needs.clock, 100);
     this.#queryBattery();
     if (this.bodyHex) void this.#say('SEND_REQUEST_SET_SEX', this.bodyHex);
   }
@@ -63,7 +66,7 @@ export class HoopController extends CountdownController<HoopState> {
       }
       case 'live':
         void this.#say('SEND_RESPONSE_TRANSIENT_DATA');
-        return this.#follow(report);
+        return this.#followLive(report);
     }
   }
 
@@ -71,47 +74,43 @@ export class HoopController extends CountdownController<HoopState> {
     this.#queryBattery();
     void this.changeWorkState('ON');
     this.switchMode(this.state.peek().mode);
-    this.change(nothingDone);
+    this.passOver(nothingDone);
   }
 
   override switchMode(mode: CountdownMode) {
     this.change({ mode });
-    const { settingCount, settingTime } = this.state.peek();
-    const target = (value: number) => hexOfNumber(Math.max(0, value), 2, 'little');
+    const target = hexOfNumber(this.targetOf(mode), 2, 'little');
     void this.#say('SEND_REQUEST_SWITCH_MODE');
-    if (mode === 'COUNT') void this.#say('SEND_REQUEST_SET_COUNTS', target(settingCount));
-    if (mode === 'TIME') void this.#say('SEND_REQUEST_SET_TIMES', target(settingTime));
+    if (mode === 'COUNT') void this.#say('SEND_REQUEST_SET_COUNTS', target);
+    if (mode === 'TIME') void this.#say('SEND_REQUEST_SET_TIMES', target);
   }
 
   override async changeWorkState(wanted: BottomWorkState) {
     if (await this.#say('SEND_REQUEST_SWITCH_STATE', wishes[wanted])) await this.assume(wanted);
   }
 
-  #follow(report: Extract<ReturnType<typeof hoopReports.read>, { kind: 'live' }>) {
+  #followLive(report: Extract<ReturnType<typeof hoopReports.read>, { kind: 'live' }>) {
     const held = this.state.peek();
     const workState = workStates[report.state] ?? 'STOP';
     const mode = modes[report.mode] ?? 'FREEDOM';
-    const count = mode === 'COUNT' ? done(held.settingCount, report.count) : report.count;
+    const count = mode === 'COUNT' ? done(held.settingCount, report.count, held.count) : report.count;
+    const time = mode === 'TIME' ? done(held.settingTime, report.time, held.time) : report.time;
     const { interruptCount, maxTurns, battery } = report;
-    const now = {
+    this.follow({
       ...speedsOf(held, count, report.speed / 1000),
+      workState,
+      mode,
       count,
-      time: mode === 'TIME' ? done(held.settingTime, report.time) : report.time,
-      kcal: report.calories / 1000,
+      time,
+      kcal: time < held.time ? report.calories / 1000 : caloriesOf(held, report.calories / 1000),
       interruptCount,
       maxTurns,
       battery,
-    };
+    });
+  }
 
-    if (held.workState !== 'STOP') {
-      const hasWrapped = held.count > 9995 && count < 5;
-      if (mode === held.mode && workState !== 'STOP' && hasWrapped) this.change({ count: 10_000 });
-      // The last turns come with the report that ends the workout, unless the hoop has cleared its figures already.
-      if (mode === held.mode && workState === 'STOP' && count >= held.count) this.change(now);
-      if (mode !== held.mode || workState === 'STOP' || hasWrapped) void this.uploadDataAndShowDialog();
-      else if (count < held.count) this.uploadExerciseData();
-    }
-    this.change({ ...now, workState, mode });
+  protected override uploadMidway() {
+    void this.uploadDataAndShowDialog();
   }
 
   #queryBattery() {
@@ -123,8 +122,13 @@ export class HoopController extends CountdownController<HoopState> {
   }
 }
 
-/** Countdowns tell what is left, which says nothing as long as their target isn't known. */
-const done = (target: number, left: number) => (target > 0 ? Math.max(0, target - left) : 0);
+/** Countdowns tell what is left. As long as their target isn't known, that is no news. */
+const done = (target: number, left: number, before: number) => (target > 0 ? Math.max(0, target - left) : before);
+
+/** Of long workouts they no longer fit into the report, and begin again at 0. */
+function caloriesOf({ kcal }: HoopState, told: number) {
+  return told + Math.max(0, Math.round((kcal - told) / caloriesInReport)) * caloriesInReport;
+}
 
 function speedsOf(held: HoopState, count: number, speed: number) {
   if (count === 0) return noSpeed;

@@ -44,8 +44,8 @@ export class HorizontalbarController extends CountdownController<HorizontalbarSt
     this.#synced = false;
     const isAA55 = this.profile !== ffb0;
     const isOfSameGeneration = isAA55 === this.state.peek().isAA55;
-    this.blank({ isAA55, workState: 'STOP', count: 0, time: 0, ...(!isOfSameGeneration && { mode: 'FREEDOM' }) });
-    await wait(this.around.clock, 100);
+    this.display({ isAA55, workState: 'STOP', count: 0, time: 0, ...(!isOfSameGeneration && { mode: 'FREEDOM' }) });
+    await wait(this.needs.clock, 100);
     this.#say(isAA55 ? 'SEND_REQUEST_RESET' : 'RESET');
   }
 
@@ -70,9 +70,7 @@ export class HorizontalbarController extends CountdownController<HorizontalbarSt
   /** Of the newer bar */
   override switchMode(mode: CountdownMode) {
     this.change({ mode });
-    const { settingCount, settingTime } = this.state.peek();
-    const target = { FREEDOM: 0, TIME: settingTime, COUNT: settingCount }[mode];
-    const code = hexOfNumber(modes.indexOf(mode) + 1, 1) + hexOfNumber(Math.max(0, target), 2, 'little');
+    const code = hexOfNumber(modes.indexOf(mode) + 1, 1) + hexOfNumber(this.targetOf(mode), 2, 'little');
     this.#say('SEND_REQUEST_SWITCH_MODE', code);
   }
 
@@ -86,13 +84,13 @@ export class HorizontalbarController extends CountdownController<HorizontalbarSt
   protected override async askCount() {
     const items = Array.from({ length: highestTarget }, (_, index) => `${index + 1} ${translate('times')}`);
     const title = translate('backwardCounting');
-    const index = await this.around.navigator.push('KoSelectDialog', { title, items, index: usualTarget - 1 });
+    const index = await this.needs.navigator.push('KoSelectDialog', { title, items, index: usualTarget - 1 });
     return index === undefined ? undefined : index + 1;
   }
 
   #synchronise() {
     this.#synced = true;
-    const seconds = Math.floor(this.around.clock.now() / 1000);
+    const seconds = Math.floor(this.needs.clock.now() / 1000);
     this.#say('SEND_REQUEST_SET_TIME', hexOfNumber(seconds, 4, 'little'));
     this.#say('SEND_REQUEST_SYNC_START');
     this.switchMode(this.state.peek().mode);
@@ -106,8 +104,7 @@ export class HorizontalbarController extends CountdownController<HorizontalbarSt
     const workState = workStates[report.state];
     if (!mode || !workState) return;
     const { count, time, target } = report;
-    this.uploadBefore({ workState, mode, count });
-    this.change({
+    this.follow({
       workState,
       mode,
       count,

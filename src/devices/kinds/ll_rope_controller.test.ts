@@ -36,7 +36,7 @@ test('live data, cut off and foreign messages', async () => {
   device.say('04011e0019007800020005000300');
   device.say('0401200020007900020007000400');
   const live = { workState: 'ON', time: 32, count: 32, speed: 121, trips: 2, currentJumps: 7, maxJumps: 7, kcal: 4 };
-  expect(rope.state.value).toMatchObject({ ...live, maxSpeed: 0 });
+  expect(rope.state.value).toMatchObject({ ...live, maxSpeed: 121 });
   const before = rope.state.value;
   for (const hex of ['', '04', '040120002000790002000700', '02', '1002', '05', '07', 'ff0102']) device.say(hex);
   expect(rope.state.value).toBe(before);
@@ -102,6 +102,21 @@ test('a link that is lost and comes back counts nothing twice', async () => {
   expect(uploaded()).toEqual([
     [30, 50, 3],
     [10, 30, 2],
+  ]);
+});
+
+test('what it did out of reach counts, though it may tell that before it is greeted', async () => {
+  const { clock, device, uploaded, controller: rope } = await silent();
+  device.say('04011e0032007800020005000300');
+  device.drop();
+  await rope.link();
+  await clock.advance(50);
+  device.say('0401280050007800020005000500');
+  await clock.advance(500);
+  device.say('10010000');
+  expect(uploaded().map(([time, count]) => [time, count])).toEqual([
+    [30, 50],
+    [10, 30],
   ]);
 });
 

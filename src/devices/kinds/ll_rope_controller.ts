@@ -72,10 +72,10 @@ export class LLRopeController extends CountdownController<LLRopeState> {
     this.#initSent = false;
     this.#arrivals.cancel();
     this.#workouts.clear();
-    await wait(this.around.clock, 100);
+    this.display(nothingDone); // Not after the wait: by then the rope may have told what it goes on with.
+    await wait(this.needs.clock, 100);
     void this.writeValue(queryBattery);
     void this.writeValue('0400');
-    this.blank(nothingDone);
   }
 
   override onValueChange(msg: BlueValueChangeMsg) {
@@ -84,7 +84,7 @@ export class LLRopeController extends CountdownController<LLRopeState> {
     if (!this.#initSent) this.#sendInitCommand();
     const report = llRopeReports.read(msg.value);
     if (report?.kind === 'battery') this.change({ battery: report.percent });
-    if (report?.kind === 'live') this.#follow(report);
+    if (report?.kind === 'live') this.#followLive(report);
     if (report?.kind === 'mode') this.#followMode(report);
     if (report?.kind === 'workout') void this.#keepWorkout(report);
     if (report?.kind === 'productType') void this.firmware.learnProductType(lettersOfHex(msg.value.slice(2)));
@@ -92,61 +92,53 @@ export class LLRopeController extends CountdownController<LLRopeState> {
 
   /** The rope says by itself when it begins. */
   override work() {
-    this.change(nothingDone);
+    this.passOver(nothingDone);
     void this.writeValue(queryBattery);
     this.switchMode(this.state.peek().mode);
   }
 
   override switchMode(mode: CountdownMode) {
-    const { settingCount, settingTime } = this.state.peek();
-    const target = { FREEDOM: 0, TIME: settingTime, COUNT: settingCount }[mode];
     const code = { FREEDOM: '0301', TIME: '0302', COUNT: '0303' }[mode];
-    void this.writeValue(code + hexOfNumber(Math.max(0, target), 2, 'little'));
+    void this.writeValue(code + hexOfNumber(this.targetOf(mode), 2, 'little'));
     this.change({ mode, maxJumps: 0 });
   }
 
   override async changeWorkState(wanted: BottomWorkState) {
-    if (!(await this.writeValue(wishes[wanted]))) return;
-    // Before the rope says so too: when it ends in a pause, it needn't be the end that was asked for here.
-    if (wanted === 'STOP') void this.uploadDataAndShowDialog();
-    await this.assume(wanted);
+    if (await this.writeValue(wishes[wanted])) await this.assume(wanted);
   }
 
   #sendInitCommand() {
     this.#initSent = true;
-    const seconds = Math.floor(this.around.clock.now() / 1000);
+    const seconds = Math.floor(this.needs.clock.now() / 1000);
     for (const command of [`0100${hexOfNumber(seconds, 4, 'little')}`, '1000', '03070000', '03010000']) {
       void this.writeValue(command);
     }
   }
 
-  #follow({ state, speed, count, time, kcal, trips, currentJumps }: Report<'live'>) {
+  #followLive({ state, speed: told, count, time, kcal, trips, currentJumps }: Report<'live'>) {
     const held = this.state.peek();
-    const workState = (['STOP', 'ON'] as const)[state] ?? 'PAUSE';
-    const now = {
+    const best = count < held.count ? nothingDone : held; // Of this workout, not of the one before it
+    const speed = held.count > 0 && count > 0 ? told : 0;
+    this.follow({
+      workState: (['STOP', 'ON'] as const)[state] ?? 'PAUSE',
+      mode: held.mode,
       count,
       time,
       kcal,
       trips,
       currentJumps,
-      maxSpeed: Math.max(held.maxSpeed, held.speed),
-      speed: held.count > 0 && count > 0 ? speed : 0,
-      maxJumps: Math.max(held.maxJumps, currentJumps),
-    };
-    if (workState !== 'STOP') this.uploadBefore({ workState, mode: held.mode, count });
-    else if (held.workState === 'ON') {
-      if (count > 0) this.change(now); // Otherwise the rope has cleared its figures already.
-      void this.uploadDataAndShowDialog();
-    }
-    this.change({ ...now, workState });
+      speed,
+      maxSpeed: Math.max(best.maxSpeed, speed),
+      maxJumps: Math.max(best.maxJumps, currentJumps),
+    });
   }
 
   #followMode({ mode: code, target }: Report<'mode'>) {
     const mode = modes[code - 1] ?? 'FREEDOM';
     if (this.state.peek().workState !== 'STOP') this.uploadExerciseData();
-    this.blank({
+    this.change({ workState: 'STOP' });
+    this.display({
       ...nothingDone,
-      workState: 'STOP',
       mode,
       ...(mode === 'TIME' && { settingTime: target }),
       ...(mode === 'COUNT' && { settingCount: target }),
@@ -157,7 +149,7 @@ export class LLRopeController extends CountdownController<LLRopeState> {
   async #keepWorkout({ moment, time, count, kcal }: Report<'workout'>) {
     const turn = this.#arrivals.begin();
     this.#workouts.set(moment, { time, count, kcal, moment: moment * 1000 });
-    await wait(this.around.clock, lastWorkoutMs, turn);
+    await wait(this.needs.clock, lastWorkoutMs, turn);
     if (turn.aborted || !(await this.uploadStoredData([...this.#workouts.values()])) || turn.aborted) return;
     this.#workouts.clear();
     void this.writeValue(forgetWorkouts);
@@ -165,6 +157,6 @@ export class LLRopeController extends CountdownController<LLRopeState> {
 
   protected override showReportDialog() {
     const { maxJumps, currentJumps, trips, maxSpeed } = this.state.peek();
-    return this.around.navigator.push('LLSportDialog', { ...this.report, maxJumps, currentJumps, trips, maxSpeed });
+    return this.needs.navigator.push('LLSportDialog', { ...this.report, maxJumps, currentJumps, trips, maxSpeed });
   }
 }

@@ -128,14 +128,14 @@ export class MVR39Controller extends BaseDeiviceController {
 
   chooseGear = async () => {
     const items = Array.from({ length: highestGear }, (_, index) =>
-      translateWithParams('ropeGear', { gear: index + 1 }),
+      translateWithParams('machineGear', { gear: index + 1 }),
     );
     const index = await this.#choose(translate('speedAdjustment'), items);
     if (index !== undefined) this.changeGear(index + 1);
   };
 
   chooseMinutes = async () => {
-    const minutes = await askMinutes(this.around.navigator, 'timeAdjustment', longestMinutes);
+    const minutes = await askMinutes(this.needs.navigator, 'timeAdjustment', longestMinutes);
     if (minutes) this.changeSettingTime(minutes);
   };
 
@@ -148,7 +148,7 @@ export class MVR39Controller extends BaseDeiviceController {
   };
 
   #choose(title: string, items: readonly string[]) {
-    return this.around.navigator.push('KoSelectDialog', { title, items, index: 0 });
+    return this.needs.navigator.push('KoSelectDialog', { title, items, index: 0 });
   }
 
   #switchStatus(code: number) {
@@ -156,7 +156,7 @@ export class MVR39Controller extends BaseDeiviceController {
     const before = this.state.peek().workState;
     if (!workState || workState === before) return;
     if (before === 'WORKING') this.#uploadRun();
-    this.#timeReports = 0; // Also of what was set while it stood
+    this.#timeReports = 0; // Those that came while it stood, as after a time was set, don't count.
     this.#change({ workState });
   }
 

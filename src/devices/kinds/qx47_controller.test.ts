@@ -98,6 +98,36 @@ test('a count that was cleared or fell begins anew', async () => {
   expect(shownAfter('0000', '0001', 'FFFF', '0000', '0003')).toEqual([0, 1, 32_768, 32_768, 32_769]);
 });
 
+test('cleared in the middle of a group or in a rest: the first group begins anew', async () => {
+  const { clock, controller, device, spoken, uploaded } = all;
+  const setting = controller.chooseMode('GROUP');
+  (all.navigator.top.value as Route<'QX47GroupSettingDialog'>).close({ groups: 3, reps: 5, restSeconds: 30 });
+  await setting;
+  controller.ask('ON');
+  /** Also tells which group has ended */
+  const rest = async () => {
+    const { close, ...route } = all.navigator.top.value as Route<'QX47PauseDialog'>;
+    close(true);
+    await clock.advance(1000);
+    return route.arguments.currentGroup;
+  };
+  device.count(10);
+  const ended = [await rest()];
+  device.count(6);
+  device.buttons.Clear();
+  device.count(10);
+  device.buttons.Clear();
+  ended.push(await rest());
+  device.count(10);
+  device.drop(); // Then nobody is sent into the next one.
+  ended.push(await rest());
+  expect([ended, uploaded().map(([, count]) => count)]).toEqual([
+    [1, 1, 1],
+    [8, 5, 5],
+  ]);
+  expect(spoken.at(-1)).toBe('结束.mp3');
+});
+
 test('groups end when they are reached or passed, with a rest between them', async () => {
   const { clock, controller, device, spoken, uploaded } = all;
   const setting = controller.chooseMode('GROUP');

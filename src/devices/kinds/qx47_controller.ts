@@ -42,7 +42,7 @@ export class QX47Controller extends SteeredController<QX47State> {
     groupSeconds: 0,
     isResting: false,
   });
-  readonly #clock = new WorkoutClock(this.around.clock, (seconds) => this.#pass(seconds));
+  readonly #clock = new WorkoutClock(this.needs.clock, (seconds) => this.#pass(seconds));
   #lastDeviceCount?: number;
   #lastCountTime = 0;
   #cancelLine?: () => void;
@@ -58,9 +58,9 @@ export class QX47Controller extends SteeredController<QX47State> {
   override async onDiscovered() {
     super.onDiscovered();
     this.#lastDeviceCount = undefined;
-    await wait(this.around.clock, 60);
+    await wait(this.needs.clock, 60);
     this.change({ workState: 'STOP' });
-    const seconds = Math.floor(this.around.clock.now() / 1000);
+    const seconds = Math.floor(this.needs.clock.now() / 1000);
     void this.writeValue(QX47Command.SEND_REQUEST_DEVICE_MSG.code());
     void this.writeValue(QX47Command.SEND_REQUEST_SET_TIME.code(hexOfNumber(seconds, 4)));
     void this.writeValue(QX47Command.SEND_REQUEST_SYNC_START.code());
@@ -73,10 +73,8 @@ export class QX47Controller extends SteeredController<QX47State> {
     if (report?.kind === 'battery') this.change({ battery: report.percent });
     if (report?.kind !== 'clear') return;
     this.#clock.stop();
-    this.uploadExerciseData();
     this.#lastDeviceCount = undefined;
-    this.#lastCountTime = 0;
-    this.change(nothingDone);
+    this.#beginAnew();
   }
 
   override onUpdateConnectStateMsg(msg: BlueConnectMsg) {
@@ -93,10 +91,7 @@ export class QX47Controller extends SteeredController<QX47State> {
   override changeWorkState(workState: BottomWorkState) {
     const { workState: before } = this.state.peek();
     if (workState !== 'ON') this.#clock.stop();
-    else if (before === 'STOP') {
-      this.#lastCountTime = 0;
-      this.change({ ...nothingDone, currentGroup: 1, groupSeconds: 0 });
-    }
+    else if (before === 'STOP') this.#beginAnew();
     this.change({ workState });
     if (workState !== 'STOP') return;
     this.uploadExerciseData();
@@ -116,12 +111,17 @@ export class QX47Controller extends SteeredController<QX47State> {
   chooseMode = async (mode: QX47Mode) => {
     if (mode === 'FREEDOM') return this.change({ mode });
     const { groupSetting } = this.state.peek();
-    const chosen = await this.around.navigator.push('QX47GroupSettingDialog', groupSetting);
+    const chosen = await this.needs.navigator.push('QX47GroupSettingDialog', groupSetting);
     if (chosen) this.change({ mode, groupSetting: chosen });
   };
 
-  protected override callOut(count: number) {
-    if (this.state.peek().mode === 'FREEDOM') super.callOut(count);
+  protected override callOut(count: number, before: number) {
+    if (this.state.peek().mode === 'FREEDOM') super.callOut(count, before);
+  }
+
+  #beginAnew() {
+    this.#lastCountTime = 0;
+    this.change({ ...nothingDone, currentGroup: 1, groupSeconds: 0 });
   }
 
   #follow(deviceCount: number) {
@@ -131,7 +131,7 @@ export class QX47Controller extends SteeredController<QX47State> {
     if (workState !== 'ON' || isResting) return;
 
     this.#clock.catchUp();
-    // The first after connecting is one. A count that has fallen began anew.
+    // The first report after connecting stands for one movement. A machine whose count has fallen began again at 0.
     const moved = last === undefined ? 1 : deviceCount - (deviceCount < last ? 0 : last);
     const { time, mode, groupSetting, currentGroup, ...held } = this.state.peek();
     const movements = held.movements + moved;
@@ -139,8 +139,10 @@ export class QX47Controller extends SteeredController<QX47State> {
     this.change({ movements, count, ...(time > 0 && { averageSpeed: (count / time) * 60 }) });
     this.#lastCountTime = time;
 
-    if (mode === 'GROUP' && count >= currentGroup * groupSetting.reps) {
-      if (currentGroup >= groupSetting.groups) this.changeWorkState('STOP');
+    const groupsDone = Math.floor(count / groupSetting.reps);
+    if (mode === 'GROUP' && groupsDone >= currentGroup) {
+      this.change({ currentGroup: Math.min(groupsDone, groupSetting.groups) }); // Lost reports can make it two at once.
+      if (groupsDone >= groupSetting.groups) this.changeWorkState('STOP');
       else void this.#showPause();
     } else if (moved > 0 && !this.#clock.isRunning) this.#clock.start();
   }
@@ -160,7 +162,7 @@ export class QX47Controller extends SteeredController<QX47State> {
     const { groupSetting, currentGroup, groupSeconds } = this.state.peek();
     const { groups, reps, restSeconds } = groupSetting;
     this.change({ isResting: true, groupSeconds: 0 });
-    const goesOn = await this.around.navigator.push('QX47PauseDialog', {
+    const goesOn = await this.needs.navigator.push('QX47PauseDialog', {
       trainSeconds: groupSeconds,
       averageSpeed: groupSeconds && Math.floor((reps * 60) / groupSeconds),
       restSeconds,
@@ -169,18 +171,19 @@ export class QX47Controller extends SteeredController<QX47State> {
     });
     this.change({ isResting: false });
     // The connection may have been lost meanwhile, and the workout with it.
-    if (!goesOn || this.state.peek().workState !== 'ON') return;
-    this.change({ currentGroup: currentGroup + 1 });
+    const { workState, count } = this.state.peek();
+    if (!goesOn || workState !== 'ON' || this.deviceState.peek() !== 'SERVICE_DISCOVERED') return;
+    this.change({ currentGroup: Math.floor(count / reps) + 1 }); // The first, if someone has cleared the count.
     this.#announceGroup('开始');
   }
 
   #announceGroup(what: '开始' | '结束') {
     this.#announce(`group_${this.state.peek().currentGroup}.mp3`);
-    this.#cancelLine = this.around.clock.after(800, () => this.around.sounds.playVoiceAudio(`${what}.mp3`));
+    this.#cancelLine = this.needs.clock.after(800, () => this.needs.sounds.playVoiceAudio(`${what}.mp3`));
   }
 
   #announce(file: string) {
     this.#cancelLine?.();
-    this.around.sounds.playVoiceAudio(file);
+    this.needs.sounds.playVoiceAudio(file);
   }
 }

@@ -152,6 +152,7 @@ test('forgetting its Wi-Fi: asked once, told once, and known until the next conn
     [['已清除配网，请重新连接 SoftAP 完成配网。']],
   ]);
   await bike.link();
+  await clock.advance(0);
   device.drop();
   expect([bike.wifiStatus.value, await bike.factoryReset()]).toEqual(['unknown', false]);
   expect(showToast).toHaveBeenLastCalledWith('请先连接设备');

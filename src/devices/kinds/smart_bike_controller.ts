@@ -9,7 +9,7 @@ import { BaseDeiviceController } from '../base_deivice_controller';
 import type { BlueConnectMsg, BlueValueChangeMsg } from '../ble_plugin';
 import { smartBike } from '../catalogue';
 import { batteryStr, shortLabel, type WifiProvisionStatus } from '../device_texts';
-import { UploadedPart, type Workout } from '../workout';
+import { SettledPart, type Workout } from '../workout';
 import { SmartBikePoll } from './smart_bike_poll';
 import {
   macFromHighFirstHex,
@@ -66,9 +66,9 @@ export class SmartBikeController extends BaseDeiviceController {
     return status === 'unknown' && this.wifiQuerying.value ? translate('wifiQuerying') : shortLabel(status);
   });
 
-  readonly #uploaded = new UploadedPart();
+  readonly #uploaded = new SettledPart();
   readonly #links = new Newest();
-  readonly #poll = new SmartBikePoll(this.around.clock, (number) => {
+  readonly #poll = new SmartBikePoll(this.needs.clock, (number) => {
     void this.#ask('queryRealdata');
     if (number % 5 === 0) void this.#ask('queryWifi');
     if (number % 15 === 0) void this.#ask('queryBattery');
@@ -87,10 +87,10 @@ export class SmartBikeController extends BaseDeiviceController {
     super.onDiscovered();
     const link = this.#links.begin();
     this.#realdata.value = undefined;
-    await wait(this.around.clock, 500, link);
+    await wait(this.needs.clock, 500, link);
     if (link.aborted) return;
     this.firmware.openOTANotification();
-    await wait(this.around.clock, 300, link);
+    await wait(this.needs.clock, 300, link);
     if (!link.aborted) this.resyncFromDevice();
   }
 
@@ -129,7 +129,7 @@ export class SmartBikeController extends BaseDeiviceController {
 
   openSoftAp = () => {
     const { deviceCategory, deviceName, address: mac } = this.deviceModel.peek();
-    void this.around.navigator.push('/softap_provision', {
+    void this.needs.navigator.push('/softap_provision', {
       alreadyBound: true,
       mac,
       deviceCategory,
@@ -165,7 +165,7 @@ export class SmartBikeController extends BaseDeiviceController {
   async #clearWifi(isTold: boolean) {
     this.#poll.stop();
     this.isGivenUp = true; // The link may end with it, which is no failure.
-    const isCleared = (await within(this.around.clock, clearingMs, this.#askToClearWifi())) ?? false;
+    const isCleared = (await within(this.needs.clock, clearingMs, this.#askToClearWifi())) ?? false;
     this.#clearing = undefined;
     if (isCleared) this.applyLocalFactoryReset();
     else {
@@ -205,8 +205,8 @@ export class SmartBikeController extends BaseDeiviceController {
   #followRide(ride: SmartBikeRealdata) {
     const held = this.#realdata.peek();
     if (held && ride.seconds < held.seconds) this.#uploadRide(); // The next one has begun.
-    this.#uploaded.follow({ count: ride.distanceMeters, time: ride.seconds });
     this.#realdata.value = ride;
+    this.#uploaded.follow(this.#workout);
     this.noteRunning(this.#workout, this.#uploaded.restOf(this.#workout));
   }
 
@@ -240,7 +240,7 @@ export class SmartBikeController extends BaseDeiviceController {
 
   async #queryWifi() {
     if (!(await this.#ask('queryWifi'))) return;
-    await wait(this.around.clock, 800);
+    await wait(this.needs.clock, 800);
     this.wifiQuerying.value = false;
   }
 

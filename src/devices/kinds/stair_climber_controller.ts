@@ -55,10 +55,10 @@ export class StairClimberController extends CountdownController<StairClimberStat
   override async onDiscovered() {
     super.onDiscovered();
     this.#history = [];
-    await wait(this.around.clock, 200);
-    this.blank({ ...nothingDone, workState: 'STOP' });
+    await wait(this.needs.clock, 200);
+    this.display({ ...nothingDone, workState: 'STOP' });
     this.firmware.openOTANotification();
-    void this.#say('SET_TIME', hexOfNumber(Math.floor(this.around.clock.now() / 1000), 4, 'little'));
+    void this.#say('SET_TIME', hexOfNumber(Math.floor(this.needs.clock.now() / 1000), 4, 'little'));
     if (this.bodyHex) void this.#say('SET_BODY', this.bodyHex);
     void this.#say('QUERY_BATTERY');
     void this.#say('QUERY');
@@ -71,7 +71,7 @@ export class StairClimberController extends CountdownController<StairClimberStat
     const report = stairClimberReports.read(msg.value);
     switch (report?.kind) {
       case 'live':
-        return this.#follow(report, readLiveEnd(msg.value));
+        return this.#followLive(report, readLiveEnd(msg.value));
       case 'battery': {
         const battery = batteryCodes[report.code] ?? report.code;
         return battery > 100 ? undefined : this.change({ battery });
@@ -89,7 +89,7 @@ export class StairClimberController extends CountdownController<StairClimberStat
   }
 
   override work() {
-    this.change(nothingDone);
+    this.passOver(nothingDone);
     void this.#say('QUERY_BATTERY');
     void this.changeWorkState('ON');
     this.switchMode(this.state.peek().mode);
@@ -97,11 +97,10 @@ export class StairClimberController extends CountdownController<StairClimberStat
 
   override switchMode(mode: CountdownMode) {
     this.change({ mode });
-    const { settingCount, settingTime } = this.state.peek();
-    const target = (value: number) => hexOfNumber(Math.max(0, value), 2, 'little');
+    const target = hexOfNumber(this.targetOf(mode), 2, 'little');
     if (mode === 'FREEDOM') void this.#say('FREE_MODE');
-    if (mode === 'TIME') void this.#say('TIME_MODE', target(settingTime));
-    if (mode === 'COUNT') void this.#say('COUNT_MODE', target(settingCount));
+    if (mode === 'TIME') void this.#say('TIME_MODE', target);
+    if (mode === 'COUNT') void this.#say('COUNT_MODE', target);
   }
 
   override async changeWorkState(wanted: BottomWorkState) {
@@ -110,26 +109,21 @@ export class StairClimberController extends CountdownController<StairClimberStat
 
   /** Of all sheets only this one has no picture of the device. */
   protected override showReportDialog() {
-    return this.around.navigator.push('CustomSportDialog', this.report);
+    return this.needs.navigator.push('CustomSportDialog', this.report);
   }
 
-  #follow({ state, time, count }: Report<'live'>, end: ReturnType<typeof readLiveEnd>) {
+  #followLive({ state, time, count }: Report<'live'>, end: ReturnType<typeof readLiveEnd>) {
     const held = this.state.peek();
     const workState = workStates[state] ?? 'STOP';
     const mode = end.mode === undefined ? held.mode : (modes[end.mode] ?? 'FREEDOM');
     const { speed = held.speed, kcalTenths = held.kcalTenths, target = 0 } = end;
-    const now = { time, count, speed, kcalTenths };
-
-    if (held.workState !== 'STOP') {
-      // The last steps come with the report that ends the workout, unless the machine has cleared its figures already.
-      if (mode === held.mode && workState === 'STOP' && count >= held.count) this.change(now);
-      if (workState === 'STOP') void this.uploadDataAndShowDialog();
-      else if (mode !== held.mode || count < held.count) this.uploadExerciseData();
-    }
-    this.change({
-      ...now,
+    this.follow({
       workState,
       mode,
+      time,
+      count,
+      speed,
+      kcalTenths,
       ...(target > 0 && mode === 'TIME' && { settingTime: target }),
       ...(target > 0 && mode === 'COUNT' && { settingCount: target }),
     });
@@ -142,7 +136,7 @@ export class StairClimberController extends CountdownController<StairClimberStat
     history.push(this.uploadStoredData([{ moment: moment * 1000, time, count, kcal: kcalTenths / 10 }]));
     if (flags & moreFollow) return;
     const isKept = (await Promise.all(history)).every(Boolean);
-    if (!isKept || history !== this.#history) return; // After a lost link it begins from the first one.
+    if (!isKept || history !== this.#history) return; // After a lost link it sends all of them again.
     this.#history = [];
     void this.#say('END_SYNC_HISTORY', hexOfNumber(history.length, 2, 'little'));
   }

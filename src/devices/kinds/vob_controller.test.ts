@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { MemoryDisk } from '../../platform/fake/memory_disk';
 import type { Route } from '../../platform/navigator';
 import { connected } from '../simulated/connected';
 import { SimulatedDevice } from '../simulated/simulated_device';
@@ -40,7 +41,7 @@ test('a speed programme shifts up each minute, also after a pause, until someone
   heard();
   void controller.chooseMode('LOW_SPEED');
   await clock.advance(1500);
-  expect([heard(), state().workState]).toEqual([['aa550403010000f9', 'aa5503020101fa'], 'ON']);
+  expect([heard(), state().workState]).toEqual([['aa55021101ed', 'aa550403010000f9', 'aa5503020101fa'], 'ON']);
   device.say('55AA0D04013D0028003C000000000001FF');
   await clock.advance(100);
   expect(heard()).toEqual(['aa5503020102f9']);
@@ -58,13 +59,29 @@ test('a speed programme shifts up each minute, also after a pause, until someone
   expect([state().mode, state().gear, state().count]).toEqual(['FREEDOM', 6, 48]);
 });
 
+test('a speed programme begins with its first gear, however long the machine has run', async () => {
+  const { clock, controller } = await connected('vob', VOBController, (time) => new SimulatedVOB(time));
+  controller.updateProgress(3);
+  await clock.advance(200_000);
+  void controller.chooseMode('HEIGHT_SPEED');
+  const gearAfter = async (seconds: number) => {
+    await clock.advance(seconds * 1000);
+    return controller.state.value.gear;
+  };
+  expect([await gearAfter(30), await gearAfter(60)]).toEqual([7, 8]);
+  controller.changeWorkState('STOP');
+  await clock.advance(5000);
+  void controller.chooseMode('LOW_SPEED'); // Another workout
+  expect([await gearAfter(30), controller.state.value.time]).toEqual([1, 30]);
+});
+
 test('a timed workout ends when its time is reached or passed', async () => {
   const { clock, controller, device, uploaded } = all;
   heard();
   void controller.chooseMode('TIME');
   choose(4);
   await clock.advance(1500);
-  expect(heard()).toEqual(['aa550403022c01cb', 'aa5503020103f8']);
+  expect(heard()).toEqual(['aa55021101ed', 'aa550403022c01cb', 'aa5503020103f8']);
   device.say('55AA0D04034B0064003C0000002C0102FF');
   expect([controller.timeStr.value, state().workState]).toEqual(['00:03:45', 'ON']);
   for (let times = 0; times < 3; times++) device.say('55AA0D04032D0190013C0000002C0102FF'); // 301 seconds
@@ -87,6 +104,37 @@ test('what the machine clears, with or without telling, is uploaded once', async
   await clock.advance(100);
   expect(uploaded().map(([, count]) => count)).toEqual([250, 20, 2]);
   expect([heard().at(-1), all.navigator.stack.value.length]).toEqual(['aa5503020100fb', 1]);
+});
+
+test('the app is ended while the machine runs: what it had counted is not uploaded twice', async () => {
+  const disk = new MemoryDisk();
+  const open = () => connected('vob', VOBController, () => new SimulatedDevice('vob'), disk);
+  const before = await open();
+  for (const figures of ['09000B00', '0A000C00']) before.device.say(`55AA0D0403${figures}3C000000000001FF`);
+  const { device, workouts, uploaded } = await open();
+  await workouts.sendUnsent();
+  device.say('55AA0D0403140019003C000000000001FF');
+  device.drop();
+  expect(uploaded().map(([time, count]) => [time, count])).toEqual([
+    [10, 12],
+    [10, 13],
+  ]);
+});
+
+test('the rope turns on while the machine is out of reach: every jump counts', async () => {
+  const { clock, controller, device, uploaded } = await connected(
+    'vob',
+    VOBController,
+    (time) => new SimulatedVOB(time),
+  );
+  controller.updateProgress(4);
+  await clock.advance(10_000);
+  device.drop();
+  await clock.advance(60_000);
+  await controller.link();
+  await clock.advance(5000);
+  controller.changeWorkState('STOP');
+  expect(uploaded().map(([, count]) => count)).toEqual([10, 65]);
 });
 
 test('started on the page, the simulated machine runs', async () => {

@@ -1,12 +1,11 @@
-import { computed, signal } from '@preact/signals';
-import { format } from '../../l10n/ko_date_time_util';
+import { signal } from '@preact/signals';
 import { translate, translateWithParams, type MessageKey } from '../../l10n/translate';
 import { hexOfNumber, lettersOfHex } from '../../platform/bluetooth_text';
 import { isRecent, wait } from '../../platform/clock';
 import { askMinutes } from '../ask_minutes';
 import type { BlueValueChangeMsg } from '../ble_plugin';
 import { SteeredController, type SteeredState } from '../steered_controller';
-import { getCalorieByCount, type BottomWorkState } from '../workout';
+import { getCalorieByCount, type BottomWorkState, type Workout } from '../workout';
 import { VOBCommand, vobReports } from './vob_protocol';
 
 type VOBMode = 'FREEDOM' | 'TIME' | 'LOW_SPEED' | 'MIDDLE_SPEED' | 'HEIGHT_SPEED';
@@ -46,12 +45,9 @@ export class VOBController extends SteeredController<VOBState> {
     speed: 0,
     settingTime: -1,
   });
-  readonly timeStr = computed(() => {
-    const { mode, time, settingTime } = this.state.value;
-    return format(mode === 'TIME' ? Math.max(0, settingTime - time) : time);
-  });
-  readonly topStateStr = computed(() => translate(this.state.value.mode === 'TIME' ? 'countdown' : 'runtime'));
   #pausedGear = 0;
+  /** Seconds of the workout before the speed programme */
+  #freeSeconds = 0;
   #lastActionTime = 0;
   #last?: { count: number; seconds: number };
 
@@ -61,11 +57,12 @@ export class VOBController extends SteeredController<VOBState> {
 
   override async onDiscovered() {
     super.onDiscovered();
-    await wait(this.around.clock, 100);
+    const wasRunning = this.state.peek().workState === 'ON';
     this.change({ workState: 'STOP', count: 0, time: 0, gear: 0 });
+    await wait(this.needs.clock, 100);
     this.firmware.openOTANotification();
     void this.#say('QUERY_BATTERY');
-    void this.#reset();
+    if (!wasRunning) void this.#reset(); // Otherwise it still has what was done out of reach.
     void this.#say('QUERY_MAX_GEAR');
     void this.#say('QUERY_DEVICE_INFO');
   }
@@ -74,7 +71,7 @@ export class VOBController extends SteeredController<VOBState> {
     super.onValueChange(msg);
     const report = vobReports.read(msg.value);
     if (report?.kind === 'live') this.#follow(report);
-    if (report?.kind === 'maxGear' && report.gear > 0) this.around.app.saveVOBMaxGear(report.gear);
+    if (report?.kind === 'maxGear' && report.gear > 0) this.needs.app.saveVOBMaxGear(report.gear);
     if (report?.kind === 'battery') this.change({ battery: report.percent });
     if (report?.kind === 'deviceInfo') {
       void this.firmware.learnProductType(lettersOfHex(msg.value.slice(8, 6 + report.bytes * 2)));
@@ -82,8 +79,6 @@ export class VOBController extends SteeredController<VOBState> {
   }
 
   override work() {
-    this.#noteAction();
-    void this.#reset();
     this.switchMode(this.state.peek().mode);
   }
 
@@ -95,9 +90,12 @@ export class VOBController extends SteeredController<VOBState> {
     this.change({ workState: wanted });
   }
 
+  /** Also starts a workout, or goes on with it. */
   switchMode(mode: VOBMode) {
-    const { mode: before, settingTime, workState } = this.state.peek();
+    const { mode: before, settingTime, workState, time } = this.state.peek();
     if (mode === 'TIME' && before !== 'TIME') this.uploadExerciseData();
+    if (workState === 'STOP') void this.#reset();
+    this.#freeSeconds = workState === 'STOP' ? 0 : time;
     this.change({ mode });
     if (mode === 'TIME' && settingTime > 0) void this.#say('ENTER_COUNTDOWN', hexOfNumber(settingTime, 2, 'little'));
     else void this.#say('ENTER_FREEDOM');
@@ -115,7 +113,7 @@ export class VOBController extends SteeredController<VOBState> {
 
   chooseMode = async (mode: VOBMode) => {
     if (mode === 'TIME') {
-      const minutes = await askMinutes(this.around.navigator, 'selectTime', longestMinutes);
+      const minutes = await askMinutes(this.needs.navigator, 'selectTime', longestMinutes);
       if (!minutes) return;
       this.change({ settingTime: minutes * 60 });
     }
@@ -124,10 +122,10 @@ export class VOBController extends SteeredController<VOBState> {
 
   /** Also starts a workout, or goes on with it. */
   chooseGear = async () => {
-    const items = Array.from({ length: this.around.app.vobMaxGear.peek() }, (_, index) =>
-      translateWithParams('ropeGear', { gear: index + 1 }),
+    const items = Array.from({ length: this.needs.app.vobMaxGear.peek() }, (_, index) =>
+      translateWithParams('machineGear', { gear: index + 1 }),
     );
-    const index = await this.around.navigator.push('KoSelectDialog', { title: translate('setGear'), items, index: 0 });
+    const index = await this.needs.navigator.push('KoSelectDialog', { title: translate('setGear'), items, index: 0 });
     if (index === undefined) return;
     this.updateProgress(index + 1);
   };
@@ -140,40 +138,44 @@ export class VOBController extends SteeredController<VOBState> {
     this.#noteAction();
   }
 
+  protected override resumeWorkout(counted: Workout) {
+    super.resumeWorkout(counted);
+    this.#last = { count: counted.count, seconds: counted.time };
+  }
+
   /** Nobody calls out the jumps of this machine. */
   protected override callOut() {}
 
   #follow(report: Extract<ReturnType<typeof vobReports.read>, { kind: 'live' }>) {
-    if (isRecent(this.around.clock, this.#lastActionTime, settlingMs)) return;
+    if (isRecent(this.needs.clock, this.#lastActionTime, settlingMs)) return;
     const { gear, seconds, count, speed, target } = report;
     const isTimed = report.mode === 2;
     const held = this.state.peek();
     const last = this.#last ?? { count: 0, seconds: 0 };
     this.#last = { count, seconds };
-    if (count < last.count) this.uploadExerciseData(); // The machine has begun anew.
+    if (count < last.count) this.change({ count: 0 }); // The machine has begun anew.
 
-    let mode = held.mode;
+    const isOver = isTimed && target > 0 && seconds >= target;
+    const isStarting = held.workState === 'STOP' && gear > 0 && !isOver; // On the machine
+    let mode = isStarting ? 'FREEDOM' : held.mode;
     if (isTimed) mode = 'TIME';
     else if (mode === 'TIME' || (firstGears[mode] && gear !== held.gear)) mode = 'FREEDOM';
     const time = seconds < last.seconds ? seconds : held.time + seconds - last.seconds;
+    if (time < this.#freeSeconds) this.#freeSeconds = 0;
     this.change({
       mode,
       gear,
       speed,
       time,
-      count: count < last.count ? count : held.count + count - last.count,
+      ...(isStarting && { workState: 'ON' }),
       ...(isTimed && { settingTime: target }),
     });
-    if (firstGears[mode] && held.workState === 'ON') this.#autoChangeSpeedByDuration(time);
+    this.change({ count: count < last.count ? count : held.count + count - last.count });
+    if (firstGears[mode] && held.workState === 'ON') this.#autoChangeSpeedByDuration(time - this.#freeSeconds);
 
-    const isOver = isTimed && target > 0 && seconds >= target;
-    if (held.workState === 'ON' && isOver) {
-      this.change({ workState: 'STOP' });
-      this.uploadExerciseData();
-    }
-    if (held.workState === 'STOP' && gear > 0 && !isOver) {
-      this.change({ workState: 'ON', mode: isTimed ? 'TIME' : 'FREEDOM' }); // Started on the machine
-    }
+    if (held.workState !== 'ON' || !isOver) return;
+    this.change({ workState: 'STOP' });
+    this.uploadExerciseData();
   }
 
   #autoChangeSpeedByDuration(seconds: number) {
@@ -182,11 +184,13 @@ export class VOBController extends SteeredController<VOBState> {
   }
 
   async #reset() {
-    if (await this.#say('RESET')) this.change({ count: 0, time: 0 });
+    if (!(await this.#say('RESET'))) return;
+    this.passOver(); // What it had counted by then is no part of the next workout.
+    this.change({ count: 0, time: 0 });
   }
 
   #noteAction() {
-    this.#lastActionTime = this.around.clock.now();
+    this.#lastActionTime = this.needs.clock.now();
   }
 
   #say(command: keyof typeof VOBCommand, parameters?: string) {

@@ -29,7 +29,7 @@ test('the roller counts, the app keeps the time', async () => {
   await clock.advance(500);
   device.say('5400000064');
   await clock.advance(2500);
-  expect([state().workState, state().time]).toEqual(['ON', 7]); // The clock stands until the next workout.
+  expect([state().workState, state().time]).toEqual(['ON', 10]);
   expect(controller.kcal).toBeCloseTo(24.336);
 
   controller.ask('STOP');
@@ -39,8 +39,26 @@ test('the roller counts, the app keeps the time', async () => {
     'STOP',
     [
       [7, 21, expect.closeTo(5.11)],
-      [0, 79, expect.closeTo(19.225)],
+      [3, 79, expect.closeTo(19.225)],
     ],
+  ]);
+});
+
+test('a roller that begins anew in the middle of a workout', async () => {
+  const { clock, controller, device, uploaded } = await connected(
+    'wheel',
+    WheelController,
+    () => new SimulatedDevice('wheel'),
+  );
+  controller.ask('ON');
+  for (const count of ['0C', '01', '07']) {
+    await clock.advance(5000);
+    device.say(`54000000${count}`);
+  }
+  controller.changeWorkState('STOP');
+  expect(uploaded().map(([time, count]) => [time, count])).toEqual([
+    [10, 12],
+    [5, 7],
   ]);
 });
 

@@ -12,7 +12,7 @@ export const wheelReports = reports('big', { count: ['54', { count: [2, 3] }] })
 /** The roller only counts; the app keeps the time. */
 export class WheelController extends SteeredController<SteeredState> {
   readonly state = signal<SteeredState>({ workState: 'STOP', count: 0, time: 0, battery: -1 });
-  readonly #clock = new WorkoutClock(this.around.clock, (seconds) => {
+  readonly #clock = new WorkoutClock(this.needs.clock, (seconds) => {
     const { workState, time } = this.state.peek();
     if (workState === 'ON') this.change({ time: time + seconds });
   });
@@ -25,6 +25,7 @@ export class WheelController extends SteeredController<SteeredState> {
     super.onDiscovered();
     void this.writeValue(wheelCommands.greeting);
     void this.writeValue(wheelCommands.query);
+    if (this.state.peek().workState !== 'STOP') this.#clock.start(); // The workout goes on, and its time with it.
   }
 
   override onValueChange(msg: BlueValueChangeMsg) {
@@ -34,7 +35,7 @@ export class WheelController extends SteeredController<SteeredState> {
   }
 
   override onUpdateConnectStateMsg(msg: BlueConnectMsg) {
-    if (msg.state === 'DISCONNECTED') this.#clock.stop(); // It stands until the next workout.
+    if (msg.state === 'DISCONNECTED') this.#clock.stop();
     super.onUpdateConnectStateMsg(msg);
   }
 

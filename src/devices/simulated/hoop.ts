@@ -60,6 +60,7 @@ export class SimulatedHoop extends SimulatedDevice {
     this.#target = { time, count };
     if (this.#state === 2) this.#done = { ...nothingDone };
     this.say(hoopReports.write('settings', { settingTime: time, settingCount: count }));
+    this.#tell();
   }
 
   #change(state: number) {

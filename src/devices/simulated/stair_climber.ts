@@ -5,6 +5,7 @@ import { isAtTarget, SimulatedDevice } from './simulated_device';
 
 const [stopped, running, paused] = [0, 1, 2];
 const [free, countdownOfTime, countdownOfSteps] = [1, 2, 3];
+const nothingDone = { time: 0, count: 0 };
 const productType = 'PL-1';
 
 /** Counts by itself once it was started, and stops when nothing is left. Least significant byte first. */
@@ -31,17 +32,18 @@ export class SimulatedStairClimber extends SimulatedDevice {
   override hear(hex: string) {
     const is = (command: keyof typeof StairClimberCommand) =>
       hex.startsWith(StairClimberCommand[command].prefix.toLowerCase());
-    const aim = (mode: number) => this.#change({ mode, target: numberOfHex(hex.slice(10, 14), 'little') });
+    const aim = (mode: number) => {
+      const target = numberOfHex(hex.slice(10, 14), 'little');
+      this.#change({ mode, target, ...(this.live.state === stopped && nothingDone) });
+    };
     if (is('QUERY_BATTERY')) this.charge(this.#battery);
     if (is('QUERY')) this.#change({});
-    if (is('FREE_MODE')) this.#change({ mode: free, target: 0 });
+    if (is('FREE_MODE')) aim(free);
     if (is('TIME_MODE')) aim(countdownOfTime);
     if (is('COUNT_MODE')) aim(countdownOfSteps);
     if (is('PAUSE')) this.#change({ state: paused });
     if (is('STOP')) this.#change({ state: stopped });
-    if (is('RESUME')) {
-      this.#change({ ...(this.live.state === stopped && { time: 0, count: 0 }), state: running });
-    }
+    if (is('RESUME')) this.#change({ state: running });
     if (is('END_SYNC_HISTORY')) this.#workouts = [];
     if (is('SYNC_HISTORY')) {
       const last = this.#workouts.length - 1;
@@ -70,7 +72,8 @@ export class SimulatedStairClimber extends SimulatedDevice {
   }
 
   #change(changes: Partial<typeof this.live>) {
-    Object.assign(this.live, changes);
+    const isBeginning = this.live.state === stopped && changes.state === running;
+    Object.assign(this.live, isBeginning && nothingDone, changes);
     const { count, target, mode, state } = this.live;
     const numbers = [state === running ? 60 : 0, Math.round(count * 1.5), 0, target];
     const end = numbers.map((number) => hexOfNumber(number, 2, 'little')).join('');

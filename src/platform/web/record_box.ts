@@ -19,6 +19,7 @@ export function webRecordBox(name: string): RecordBox {
       const records = transaction.objectStore('records');
       const next = change(await records.get(key));
       const writes = next ? [records.put(next.record, key), transaction.objectStore('cards').put(next.card, key)] : [];
+      transaction.commit(); // As in disk.ts
       await Promise.all([...writes, transaction.done]);
     },
 

@@ -1,23 +1,37 @@
 import { anyObject } from '../../backend/lenient_fields';
 import { isJsonMap } from '../../platform/json_fields';
 import type { StorageService } from '../../platform/storage_service';
-
-type Storage = Pick<StorageService, 'getObj' | 'saveObj'>;
+import type { UserStore } from '../../stores/user_store';
 
 const key = 'rx_course_progress';
 
-/** Where someone stopped in each course, by its code. */
+/**
+ * Where people stopped in each course, by its code. It waits for them over a logout, so an entry says whose it is. One of
+ * a guest says nothing: it is there for the login that follows.
+ */
 export class LastLessons {
-  constructor(private readonly storage: Storage) {}
+  constructor(
+    private readonly storage: Pick<StorageService, 'getObj' | 'saveObj'>,
+    private readonly user: Pick<UserStore, 'userId' | 'isGuestOrUnavailable'>,
+  ) {}
 
   lastLessonId(courseCode: string) {
     const entry = this.#all[courseCode];
-    const id = isJsonMap(entry) ? entry.lessonId : undefined;
-    return typeof id === 'number' ? Math.trunc(id) : undefined;
+    if (!isJsonMap(entry) || typeof entry.lessonId !== 'number') return undefined;
+    const isTheirs = entry.userId === undefined || entry.userId === this.user.userId;
+    return isTheirs ? Math.trunc(entry.lessonId) : undefined;
   }
 
   remember(courseCode: string, lessonId: number) {
-    return this.storage.saveObj(key, { ...this.#all, [courseCode]: { lessonId, percent: 0 } });
+    const { userId, isGuestOrUnavailable } = this.user;
+    const entry = { lessonId, percent: 0, ...(!isGuestOrUnavailable && { userId }) };
+    return this.storage.saveObj(key, { ...this.#all, [courseCode]: entry });
+  }
+
+  /** For a person who deletes their account */
+  forget(userId: number) {
+    const others = Object.entries(this.#all).filter(([, entry]) => !isJsonMap(entry) || entry.userId !== userId);
+    return this.storage.saveObj(key, Object.fromEntries(others));
   }
 
   get #all() {

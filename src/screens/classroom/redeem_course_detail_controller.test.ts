@@ -39,7 +39,7 @@ async function open({ isGuest = false, progress = {} as object } = {}) {
   void navigator.push('/main-page');
   const login = { requireLoginThen: async (action: () => unknown) => void (isGuest || (await action())) };
   const pauseMusic = vi.fn();
-  const lastLessons = new LastLessons(storage);
+  const lastLessons = new LastLessons(storage, { userId: 1, isGuestOrUnavailable: isGuest });
   const detail = new RedeemCourseDetailController('C01', net, lastLessons, login, navigator, pauseMusic);
   detail.onInit();
   onTestFinished(() => detail.onClose());
@@ -54,7 +54,8 @@ async function open({ isGuest = false, progress = {} as object } = {}) {
 const settled = () => new Promise((resolve) => setTimeout(resolve));
 
 test('the start bar goes on with the lesson that it started last', async () => {
-  const { detail, answer, opened, storage } = await open({ progress: { C01: { lessonId: 8 }, C02: { lessonId: 1 } } });
+  const others = { C02: { lessonId: 1, userId: 2 } };
+  const { detail, answer, opened, storage } = await open({ progress: { C01: { lessonId: 8 }, ...others } });
   await answer(0, yoga);
   expect([detail.resumeIndex.value, detail.lastLessonId.value]).toEqual([2, 8]);
 
@@ -63,19 +64,22 @@ test('the start bar goes on with the lesson that it started last', async () => {
   await settled();
   expect(opened()).toEqual([['/pose_comparison', expect.objectContaining({ id: 'C01-L8', title: ' 坐姿 ' })]]);
   expect(storage.getObj('rx_course_progress', z.unknown())).toEqual({
-    C01: { lessonId: 8, percent: 0 },
-    C02: { lessonId: 1 },
+    C01: { lessonId: 8, percent: 0, userId: 1 },
+    ...others,
   });
 });
 
-test.each([[{ C01: { lessonId: 99 } }], [{ C01: { lessonId: '8' } }], [{ C01: 8 }], [[8]]])(
-  'with %j it begins with the first',
-  async (progress) => {
-    const { detail, answer } = await open({ progress });
-    await answer(0, yoga);
-    expect([detail.resumeLesson.value?.id, detail.resumeIndex.value]).toEqual([7, 1]);
-  },
-);
+test.each([
+  [{ C01: { lessonId: 99 } }],
+  [{ C01: { lessonId: 8, userId: 2 } }],
+  [{ C01: { lessonId: '8' } }],
+  [{ C01: 8 }],
+  [[8]],
+])('with %j it begins with the first', async (progress) => {
+  const { detail, answer } = await open({ progress });
+  await answer(0, yoga);
+  expect([detail.resumeLesson.value?.id, detail.resumeIndex.value]).toEqual([7, 1]);
+});
 
 test('rows train or preview their lesson and leave the start bar as it is', async () => {
   const { detail, answer, opened, pauseMusic } = await open();

@@ -101,6 +101,23 @@ test('the summary counts plain devices as bound, never as connected', async () =
   expect(devices.summary.value).toBe('No devices bound yet');
 });
 
+test('nobody is told that they have no devices before the backend says so', async () => {
+  const homeIndex = vi.spyOn(net, 'homeIndex').mockResolvedValueOnce({ ...refused, why: 'server' } as never);
+  const user = { onLogout: () => () => {} };
+  store = new DevicesStore(net, storage, () => {}, user);
+  nomal = new NomalDevicesStore(net, navigator, user);
+  backend.plain = [];
+  devices = new DeviceController({ store, nomal, service, storage, navigator });
+  const seen: string[] = [];
+  devices.summary.subscribe((summary) => void seen.push(summary));
+  devices.load();
+  await vi.waitFor(() => expect(devices.state.value).toBe('failed'));
+  devices.load();
+  await vi.waitFor(() => expect(devices.state.value).toBe('shown'));
+  expect(seen).toEqual(['Loading', 'Couldn’t load your devices', 'Loading', '0 connected · 2 bound']);
+  homeIndex.mockRestore();
+});
+
 test.each([
   ['焰跃跳绳', '/base_device_detail', 7],
   ['体脂秤', '/weight_detail', { id: 8 }],

@@ -19,9 +19,9 @@ interface CatalogueRow {
   open: () => void;
 }
 
-interface Surroundings {
-  store: Pick<DevicesStore, 'deviceList'>;
-  nomal: Pick<NomalDevicesStore, 'deviceList' | 'bindDevice'>;
+interface Needs {
+  store: Pick<DevicesStore, 'deviceList' | 'state' | 'updateDeviceListByNet'>;
+  nomal: Pick<NomalDevicesStore, 'deviceList' | 'state' | 'updateDeviceListByNet' | 'bindDevice'>;
   service: Pick<DevicesService, 'putController'>;
   storage: Pick<StorageService, 'save'>;
   navigator: Navigator;
@@ -29,19 +29,27 @@ interface Surroundings {
 
 const rowsAtFirst = 5;
 
+/** While nothing is known to be bound */
+const summaries = { loading: 'loading', failed: 'devicesNotLoaded', shown: 'noDeviceBound' } as const;
+
 export const isConnected = ({ localDeviceState }: DeviceModel) => localDeviceState.state === 'SERVICE_DISCOVERED';
 
 /** The devices that can be had, and those that the person has */
 export class DeviceController {
-  /** A tab of `isInSeriesTab` */
+  /** Its place in `seriesTabs` */
   readonly catalogFilter = signal(0);
   readonly catalogExpanded = signal(false);
+  /** Of the two lists of what is bound, the one that is less far */
+  readonly state = computed(() => {
+    const states = [this.needs.store.state.value, this.needs.nomal.state.value];
+    return (['failed', 'loading'] as const).find((state) => states.includes(state)) ?? 'shown';
+  });
   readonly boundBle = computed(() =>
-    this.app.store.deviceList.map(({ value }) => value).filter(({ isBind }) => isBind),
+    this.needs.store.deviceList.map(({ value }) => value).filter(({ isBind }) => isBind),
   );
-  readonly boundNomal = computed(() => this.app.nomal.deviceList.value.filter(({ isBind }) => isBind));
+  readonly boundNomal = computed(() => this.needs.nomal.deviceList.value.filter(({ isBind }) => isBind));
   readonly catalogue = computed((): CatalogueRow[] => [
-    ...this.app.store.deviceList.map(({ value: row }) => ({
+    ...this.needs.store.deviceList.map(({ value: row }) => ({
       name: row.deviceCategory,
       sub: translate('connectsByBluetooth'),
       icon: row.localDeviceState.icon,
@@ -49,12 +57,12 @@ export class DeviceController {
       add: () => this.addFromCatalog(row),
       open: () => this.jumpToDetail(row),
     })),
-    ...this.app.nomal.deviceList.value.map((row) => ({
+    ...this.needs.nomal.deviceList.value.map((row) => ({
       name: row.deviceCategory,
       sub: translate('needsNoConnection'),
       icon: row.icon,
       bound: row.isBind,
-      add: () => void this.app.nomal.bindDevice(row.deviceCategory),
+      add: () => void this.needs.nomal.bindDevice(row.deviceCategory),
       open: () => this.jumpToNomalDetail(row),
     })),
   ]);
@@ -70,10 +78,15 @@ export class DeviceController {
     const bound = ble.length + this.boundNomal.value.length;
     return bound
       ? translateWithParams('connectedAndBound', { connected: ble.filter(isConnected).length, bound })
-      : translate('noDeviceBound');
+      : translate(summaries[this.state.value]);
   });
 
-  constructor(private readonly app: Surroundings) {}
+  constructor(private readonly needs: Needs) {}
+
+  load = () => {
+    void this.needs.store.updateDeviceListByNet();
+    void this.needs.nomal.updateDeviceListByNet();
+  };
 
   toggleCatalog = () => {
     this.catalogExpanded.value = !this.catalogExpanded.value;
@@ -85,23 +98,23 @@ export class DeviceController {
 
   toBind = () => {
     logDebug('toBind');
-    void this.app.navigator.push('/new_common_bind', { deviceModel: null });
+    void this.needs.navigator.push('/new_common_bind', { deviceModel: null });
   };
 
   /** The scale speaks another way than the rest, and is bound on a page of its own. */
   addFromCatalog(deviceModel: DeviceModel) {
-    const { navigator } = this.app;
+    const { navigator } = this.needs;
     if (deviceModel.deviceCategory === bodyScale) void navigator.push('/weight_bind', deviceModel);
     else void navigator.push('/new_common_bind', { deviceModel });
   }
 
   jumpToDetail(model: DeviceModel) {
-    const { navigator, service, storage } = this.app;
+    const { navigator, service, storage } = this.needs;
     void storage.save('RECENT_DEVICE_CATEGORY', model.deviceCategory);
     service.putController(model);
     if (model.deviceCategory === bodyScale) void navigator.push('/weight_detail', model);
     else void navigator.push('/base_device_detail', model.id);
   }
 
-  jumpToNomalDetail = (data: NomalDeviceModel) => void this.app.navigator.push('/nomal_device', { data });
+  jumpToNomalDetail = (data: NomalDeviceModel) => void this.needs.navigator.push('/nomal_device', { data });
 }

@@ -18,7 +18,7 @@ declare module '../../platform/navigator' {
   }
 }
 
-interface Surroundings {
+interface Needs {
   store: Pick<DevicesStore, 'boundAs' | 'updateDeviceListByNet' | 'updateDeviceName' | 'unBindDevice'>;
   service: Pick<DevicesService, 'getBleControllerByCategory'>;
   net: Pick<DeviceNet, 'queryDeviceOTA'>;
@@ -37,11 +37,11 @@ export class DeviceInfoController {
 
   constructor(
     private readonly route: Route<'/device_info'>,
-    private readonly app: Surroundings,
+    private readonly needs: Needs,
   ) {}
 
   async onInit() {
-    const { store, net } = this.app;
+    const { store, net } = this.needs;
     const { id } = this.route.arguments;
     if (!store.boundAs(id)) await store.updateDeviceListByNet();
     const row = store.boundAs(id);
@@ -56,14 +56,14 @@ export class DeviceInfoController {
 
   openOTA = () => {
     const [otaData, device] = [this.otaData.peek(), this.device.peek()];
-    if (otaData && device) void this.app.navigator.push('/ota', { otaData, deviceCategory: device.deviceCategory });
+    if (otaData && device) void this.needs.navigator.push('/ota', { otaData, deviceCategory: device.deviceCategory });
   };
 
-  rename = () => renameDevice(this.app.navigator, this.app.store, this.device.peek()!);
+  rename = () => renameDevice(this.needs.navigator, this.needs.store, this.device.peek()!);
 
   unbind = () =>
     this.#unbinding.run(() => {
-      const { navigator, store } = this.app;
+      const { navigator, store } = this.needs;
       const { id, deviceCategory } = this.device.peek()!;
       return unbindAndLeave(navigator, this.route, {
         unbind: () => store.unBindDevice({ id, deviceCategory }),
@@ -73,7 +73,7 @@ export class DeviceInfoController {
 
   /** Only for the bike: it forgets the Wi-Fi, not whose it is. */
   factoryReset = async () => {
-    const isSure = await this.app.navigator.push('KoBottomComfirmDialog', {
+    const isSure = await this.needs.navigator.push('KoBottomComfirmDialog', {
       title: translate('factoryReset'),
       content: translate('factoryResetTip'),
       confirm: translate('factoryResetConfirm'),
@@ -86,7 +86,7 @@ export class DeviceInfoController {
 
   get #connectedBike() {
     if (!this.isSmartBike.peek()) return undefined;
-    const bike = this.app.service.getBleControllerByCategory(smartBike) as SmartBikeController;
+    const bike = this.needs.service.getBleControllerByCategory(smartBike) as SmartBikeController;
     return bike.isConnect ? bike : undefined;
   }
 }

@@ -13,7 +13,7 @@ declare module '../../platform/navigator' {
   }
 }
 
-interface Surroundings {
+interface Needs {
   devices: Pick<DeviceController, 'boundBle'>;
   store: Pick<DevicesStore, 'updateDeviceName' | 'unBindDevice'>;
   nomal: Pick<NomalDevicesStore, 'unBindDevice'>;
@@ -27,30 +27,30 @@ export class DeviceManageController {
   /** Categories of the devices that are being unbound: no second request is sent for them. */
   readonly leaving = signal<ReadonlySet<string>>(new Set());
 
-  constructor(private readonly app: Surroundings) {}
+  constructor(private readonly needs: Needs) {}
 
   /** Devices that are bound later get no offer before the page opens again. */
   onInit() {
-    for (const device of this.app.devices.boundBle.peek()) void this.#queryOffer(device);
+    for (const device of this.needs.devices.boundBle.peek()) void this.#queryOffer(device);
   }
 
-  rename = (device: DeviceModel) => renameDevice(this.app.navigator, this.app.store, device);
+  rename = (device: DeviceModel) => renameDevice(this.needs.navigator, this.needs.store, device);
 
   unbind = ({ id, deviceCategory }: DeviceModel) =>
-    this.#unbind(deviceCategory, () => this.app.store.unBindDevice({ id, deviceCategory }));
+    this.#unbind(deviceCategory, () => this.needs.store.unBindDevice({ id, deviceCategory }));
 
   unbindNomal = (deviceCategory: string) =>
-    this.#unbind(deviceCategory, () => this.app.nomal.unBindDevice(deviceCategory));
+    this.#unbind(deviceCategory, () => this.needs.nomal.unBindDevice(deviceCategory));
 
   async #unbind(category: string, send: () => Promise<void>) {
-    if (!(await askToUnbind(this.app.navigator))) return;
+    if (!(await askToUnbind(this.needs.navigator))) return;
     this.leaving.value = new Set(this.leaving.peek()).add(category);
     await send();
     this.leaving.value = new Set([...this.leaving.peek()].filter((one) => one !== category));
   }
 
   async #queryOffer({ id, deviceCategory, productType }: DeviceModel) {
-    const reply = await this.app.net.queryDeviceOTA(deviceCategory, productType ?? '');
+    const reply = await this.needs.net.queryDeviceOTA(deviceCategory, productType ?? '');
     if (reply.ok && reply.data) this.otaByDeviceId.value = new Map(this.otaByDeviceId.peek()).set(id, reply.data);
   }
 }

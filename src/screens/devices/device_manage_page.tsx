@@ -4,6 +4,7 @@ import { canUpgrade } from '../../devices/can_upgrade';
 import { shownName } from '../../devices/device_texts';
 import { translate, translateWithParams } from '../../l10n/translate';
 import { Surroundings } from '../../ui/surroundings';
+import { Awaited } from '../shared/page_data_view';
 import { DeviceAction, DeviceCard, smartDevice } from './device_card';
 import type { DeviceController } from './device_controller';
 import type { DeviceManageController } from './device_manage_controller';
@@ -41,6 +42,7 @@ export const DeviceManagePage = ({ devices, manage }: Props) => (
         />
       </DeviceCard>
     ))}
+    {devices.state.value !== 'shown' && <Awaited state={devices.state} load={devices.load} />}
   </ListFrame>
 );
 

@@ -1,10 +1,12 @@
 import { useContext } from 'preact/hooks';
+import { seriesTabs } from '../../devices/catalogue';
 import { shownName } from '../../devices/device_texts';
 import { translate, translateWithParams } from '../../l10n/translate';
 import { Surroundings } from '../../ui/surroundings';
 import { TintedIcon } from '../../ui/tinted_icon';
 import { CardButton, WhiteCard } from '../shared/cards';
 import { Chips } from '../shared/chips';
+import { Awaited } from '../shared/page_data_view';
 import { DeviceCard, DevicePicture, smartDevice } from './device_card';
 import type { DeviceController } from './device_controller';
 import css from './device_view.module.css';
@@ -45,11 +47,7 @@ const Catalogue = ({ devices }: Props) => (
     </header>
     <Chips
       label={translate('addNewDevice')}
-      options={[
-        [0, translate('allDevices')],
-        [1, translate('accessorySeries')],
-        [2, translate('machineSeries')],
-      ]}
+      options={seriesTabs.map((title, tab) => [tab, translate(title)])}
       chosen={devices.catalogFilter.value}
       onTap={devices.setCatalogFilter}
     />
@@ -86,6 +84,7 @@ function Mine({ devices }: Props) {
   const { navigator } = useContext(Surroundings);
   const [ble, nomal] = [devices.boundBle.value, devices.boundNomal.value];
   const hasNone = !ble.length && !nomal.length;
+  const isKnown = devices.state.value === 'shown';
   return (
     <section class={css.mine}>
       <header>
@@ -96,7 +95,7 @@ function Mine({ devices }: Props) {
           </button>
         )}
       </header>
-      {hasNone && <WhiteCard class={css.none}>{translate('noDeviceBoundHint')}</WhiteCard>}
+      {isKnown && hasNone && <WhiteCard class={css.none}>{translate('noDeviceBoundHint')}</WhiteCard>}
       {ble.map((device) => (
         <DeviceCard key={device.deviceCategory} {...smartDevice(device)} onTap={() => devices.jumpToDetail(device)} />
       ))}
@@ -109,6 +108,7 @@ function Mine({ devices }: Props) {
           onTap={() => devices.jumpToNomalDetail(device)}
         />
       ))}
+      {!isKnown && <Awaited state={devices.state} load={devices.load} />}
     </section>
   );
 }

@@ -11,9 +11,14 @@ declare module '../../platform/navigator' {
 
 export class MyDeviceController {
   readonly expandedIds = signal<readonly number[]>([]);
+  readonly state;
+  readonly load;
   readonly #unbinding = new OneAtATime();
 
-  constructor(private readonly store: Pick<DevicesStore, 'unBindDevice'>) {}
+  constructor(private readonly store: Pick<DevicesStore, 'state' | 'updateDeviceListByNet' | 'unBindDevice'>) {
+    this.state = store.state;
+    this.load = () => store.updateDeviceListByNet();
+  }
 
   showInfo(id: number, show: boolean) {
     const others = this.expandedIds.peek().filter((one) => one !== id);

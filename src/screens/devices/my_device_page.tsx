@@ -3,7 +3,7 @@ import type { DeviceModel } from '../../backend/device_model';
 import { shownName } from '../../devices/device_texts';
 import { translate } from '../../l10n/translate';
 import { TintedIcon } from '../../ui/tinted_icon';
-import { Middle } from '../shared/page_data_view';
+import { Awaited, Middle } from '../shared/page_data_view';
 import { SettingItemView } from '../shared/setting_item_view';
 import { DeviceFacts, DeviceRows } from './device_rows';
 import { ListFrame } from './list_frame';
@@ -21,7 +21,8 @@ export const MyDevicePage = ({ mine, bound }: Props) => (
     {bound.value.map((device) => (
       <Device key={device.id} mine={mine} device={device} />
     ))}
-    {!bound.value.length && <Middle>{translate('noDeviceBound')}</Middle>}
+    {mine.state.value !== 'shown' && <Awaited state={mine.state} load={mine.load} />}
+    {mine.state.value === 'shown' && !bound.value.length && <Middle>{translate('noDeviceBound')}</Middle>}
   </ListFrame>
 );
 

@@ -1,16 +1,11 @@
+import { factsOf } from '../../devices/catalogue';
 import type { DevicesStore } from '../../devices/devices_store';
 import type { NomalDevicesStore } from '../../devices/nomal_devices_store';
 import type { Navigator, Route } from '../../platform/navigator';
 import type { TrackStore } from '../../stores/track_store';
 import { unbindAndLeave } from './device_questions';
 
-/** Courses are filed under the smart device of the same build. */
-const courseCategories: Partial<Record<string, string>> = {
-  '健身滑板(标准款)': '健身滑板',
-  '曲线塑机(标准款)': '曲线塑机',
-};
-
-interface Surroundings {
+interface Needs {
   store: Pick<DevicesStore, 'currentDeviceCategory'>;
   nomal: Pick<NomalDevicesStore, 'deviceList' | 'unBindDevice'>;
   track: Pick<TrackStore, 'trackEvent'>;
@@ -23,13 +18,13 @@ export class NomalDeviceController {
 
   constructor(
     private readonly route: Route<'/nomal_device'>,
-    private readonly app: Surroundings,
+    private readonly needs: Needs,
   ) {
     this.device = route.arguments.data;
   }
 
   onInit() {
-    const { store, track } = this.app;
+    const { store, track } = this.needs;
     const { deviceCategory } = this.device;
     store.currentDeviceCategory = deviceCategory;
     track.trackEvent('设备训练页面');
@@ -38,11 +33,12 @@ export class NomalDeviceController {
 
   /** Under which its courses are found */
   get deviceCategory() {
-    return courseCategories[this.device.deviceCategory] ?? this.device.deviceCategory;
+    const { deviceCategory } = this.device;
+    return factsOf(deviceCategory).coursesOf ?? deviceCategory;
   }
 
   unbind = () => {
-    const { navigator, nomal } = this.app;
+    const { navigator, nomal } = this.needs;
     const { deviceCategory } = this.device;
     return unbindAndLeave(navigator, this.route, {
       unbind: () => nomal.unBindDevice(deviceCategory),

@@ -27,7 +27,7 @@ const answerMs = 10_000;
 /** Of the whole way */
 const downloadShare = 0.3;
 
-interface Surroundings {
+interface Needs {
   service: Pick<DevicesService, 'getBleControllerByCategory'>;
   fetch: typeof fetch;
   clock: Clock;
@@ -55,10 +55,10 @@ export class OTAController {
 
   constructor(
     private readonly route: Route<'/ota'>,
-    private readonly app: Surroundings,
+    private readonly needs: Needs,
   ) {
     this.otaData = route.arguments.otaData;
-    this.device = app.service.getBleControllerByCategory(route.arguments.deviceCategory);
+    this.device = needs.service.getBleControllerByCategory(route.arguments.deviceCategory);
   }
 
   onInit() {
@@ -90,11 +90,11 @@ export class OTAController {
     const image = await this.#download();
     if (this.#life.signal.aborted) return;
     if (!image) return this.#giveUp(translate('downloadFailed'));
-    this.#transfer.value = new FirmwareTransfer(this.device, this.app.clock, image);
+    this.#transfer.value = new FirmwareTransfer(this.device, this.needs.clock, image);
     this.#transfer.peek()!.announce();
 
     const isAnswered = this.#answers.begin();
-    await wait(this.app.clock, answerMs, isAnswered);
+    await wait(this.needs.clock, answerMs, isAnswered);
     if (!isAnswered.aborted) this.#giveUp(translate('firmwareProblem'));
   };
 
@@ -107,7 +107,7 @@ export class OTAController {
   async #download() {
     try {
       return await fetchFirmware(this.otaData.upgradeLink, {
-        fetch: this.app.fetch,
+        fetch: this.needs.fetch,
         life: this.#life.signal,
         onProgress: (fraction) => (this.#downloaded.value = fraction),
       });

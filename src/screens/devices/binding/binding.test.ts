@@ -93,7 +93,18 @@ test('opened for one kind, it looks for nothing else', async () => {
   radio.add({ id: 'a1', name: 'Hi-UMCA-7', address: '' });
   radio.add({ id: 'a2', name: 'Hi-GUW4830-57HJN-3', address: '' });
   expect(found()).toEqual([['呼啦圈', 'a2']]);
-  expect(startScan.mock.calls).toEqual([['Hi-GUW4830-57HJN']]);
+  expect(startScan.mock.calls).toEqual([['hoop']]);
+});
+
+test('where the person chooses from a list, the search lasts until that is closed', async () => {
+  let close = () => {};
+  startScan.mockReturnValueOnce(new Promise<void>((resolve) => (close = resolve)));
+  const { page } = await search();
+  await clock.advance(8000);
+  expect(page.isScanning.value).toBe(true);
+  close();
+  await clock.advance(0);
+  expect([page.isScanning.value, page.scanContent.value]).toEqual([false, 'No devices found']);
 });
 
 test('without Bluetooth, and after leaving, nothing is searched', async () => {
@@ -172,7 +183,7 @@ test('by hand a kind is found by its name in either language, and opens where it
   expect(choose('xyz')).toEqual([[], '/manual_bind']);
 });
 
-test('the scale whose reading was confirmed is bound', async () => {
+async function openScale() {
   const scale = new SimulatedBodyScale(clock);
   const link = new AiLink(scale);
   void navigator.push('/weight_bind', store.deviceList[0]!.value);
@@ -185,19 +196,17 @@ test('the scale whose reading was confirmed is bound', async () => {
     await clock.advance(2000);
     return page.weightData.value.weight;
   };
+  return { scale, link, page, stepOn };
+}
+
+test('the scale whose reading was confirmed is bound', async () => {
+  const { scale, link, page, stepOn } = await openScale();
   expect(await stepOn('a neighbour’s')).toBe('625');
   await page.searchAgain();
   expect(page.weightData.value.weight).toBe('');
   expect(await stepOn('C8:47')).toBe('625');
-
-  isAccepted = false;
-  await page.bind();
-  expect(names().at(-1)).toBe('/weight_bind');
-  isAccepted = true;
   await Promise.all([page.bind(), page.bind()]);
-  expect(requests).toEqual(
-    Array(2).fill({ deviceName: '体脂秤', deviceCategory: '体脂秤', bluetoothAddress: 'C8:47' }),
-  );
+  expect(requests).toEqual([{ deviceName: '体脂秤', deviceCategory: '体脂秤', bluetoothAddress: 'C8:47' }]);
   expect(names()).toEqual(['/main-page', '/weight_detail']);
 
   // The next page uses the plugin now; this one closes late.
@@ -205,6 +214,14 @@ test('the scale whose reading was confirmed is bound', async () => {
   const unbind = vi.spyOn(scale, 'unBindBleService');
   page.onClose();
   expect(unbind).not.toHaveBeenCalled();
+});
+
+test('a scale that the backend refuses weighs all the same', async () => {
+  const { page, stepOn } = await openScale();
+  await stepOn('C8:47');
+  isAccepted = false;
+  await page.bind();
+  expect(names()).toEqual(['/main-page', '/weight_detail']);
 });
 
 test('a scale page that was left while it prepared doesn’t start to search', async () => {

@@ -12,7 +12,7 @@ declare module '../../../platform/navigator' {
   }
 }
 
-interface Surroundings {
+interface Needs {
   store: Pick<DevicesStore, 'deviceList'>;
   nomal: Pick<NomalDevicesStore, 'deviceList' | 'bindDevice'>;
   navigator: Navigator;
@@ -39,7 +39,7 @@ export class ManualBindController {
     );
   });
 
-  constructor(route: Route<'/manual_bind'>, { store, nomal, navigator }: Surroundings) {
+  constructor(route: Route<'/manual_bind'>, { store, nomal, navigator }: Needs) {
     this.allDevices = [
       ...store.deviceList.map((row): Choice => {
         const deviceModel = row.peek();

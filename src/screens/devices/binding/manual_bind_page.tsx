@@ -1,3 +1,4 @@
+import { seriesTabs } from '../../../devices/catalogue';
 import { shownName } from '../../../devices/device_texts';
 import { translate, translateWithParams } from '../../../l10n/translate';
 import type { Route } from '../../../platform/navigator';
@@ -30,7 +31,7 @@ const Browsing = ({ manual }: Props) => (
     <h2>{translate('deviceList')}</h2>
     <TabList
       class={css.tabs!}
-      titles={[translate('allDevices'), translate('accessorySeries'), translate('machineSeries')]}
+      titles={seriesTabs.map((title) => translate(title))}
       index={manual.tabIndex.value}
       onTab={manual.updateTabIndex}
     />

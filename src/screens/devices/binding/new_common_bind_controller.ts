@@ -1,12 +1,12 @@
 import { computed, signal } from '@preact/signals';
-import type { DeviceModel } from '../../../backend/device_model';
+import type { DeviceEnum, DeviceModel } from '../../../backend/device_model';
 import type { BlueDeviceMsg } from '../../../devices/ble_plugin';
-import { bodyScale } from '../../../devices/catalogue';
+import { bodyScale, kindCalled } from '../../../devices/catalogue';
 import type { DevicesService } from '../../../devices/devices_service';
 import type { DevicesStore } from '../../../devices/devices_store';
 import type { KoBuleManager } from '../../../devices/ko_bule_manager';
 import { translate } from '../../../l10n/translate';
-import type { Clock } from '../../../platform/clock';
+import { wait, type Clock } from '../../../platform/clock';
 import type { Navigator, Route } from '../../../platform/navigator';
 import { Newest } from '../../../platform/newest';
 import { showToast } from '../../../ui/toast';
@@ -21,12 +21,12 @@ declare module '../../../platform/navigator' {
   }
 }
 
-interface Surroundings {
+interface Needs {
   store: Pick<DevicesStore, 'deviceList' | 'bindDevice'>;
   service: Pick<DevicesService, 'putController'>;
   manager: Pick<KoBuleManager, 'checkBleEnv' | 'stopScan' | 'scanResultController'>;
-  /** Looks for devices whose names have this in them, or for all of ours. */
-  startScan: (nameTag?: string) => void;
+  /** Looks for devices of one kind or of all. Where the person chooses from a browser's list, resolves when that is closed. */
+  startScan: (kind?: DeviceEnum) => Promise<void> | undefined;
   navigator: Navigator;
   clock: Clock;
 }
@@ -62,11 +62,11 @@ export class NewCommonBindController {
     private readonly route: Route,
     /** Which kind to look for; all if there is none */
     private readonly deviceModel: DeviceModel | null | undefined,
-    private readonly app: Surroundings,
+    private readonly needs: Needs,
   ) {}
 
   onInit() {
-    this.#unsubscribe = this.app.manager.scanResultController.subscribe(this.#onFound);
+    this.#unsubscribe = this.needs.manager.scanResultController.subscribe(this.#onFound);
     void this.start();
   }
 
@@ -79,25 +79,25 @@ export class NewCommonBindController {
     if (this.isBinding.peek()) return;
     const turn = this.#scans.begin();
     this.foundDevices.value = [];
-    if (!(await this.app.manager.checkBleEnv()) || turn.aborted) return;
+    if (!(await this.needs.manager.checkBleEnv()) || turn.aborted) return;
     this.isScanning.value = true;
-    this.app.startScan(this.deviceModel?.localDeviceState.blueNameTag);
-    turn.addEventListener('abort', this.app.clock.after(scanMs, this.stopScan));
+    await (this.needs.startScan(this.#wanted) ?? wait(this.needs.clock, scanMs, turn));
+    if (!turn.aborted) this.stopScan();
   };
 
   stopScan = () => {
     this.#scans.cancel();
     this.isScanning.value = false;
-    this.app.manager.stopScan();
+    this.needs.manager.stopScan();
   };
 
   /** Chooses the kind by hand. */
-  toManualScan = () => void this.app.navigator.replace(this.route, '/manual_bind');
+  toManualScan = () => void this.needs.navigator.replace(this.route, '/manual_bind');
 
   bind = (device: DeviceModel) =>
     this.#binding.run(async () => {
       this.stopScan();
-      const { navigator, service, store } = this.app;
+      const { navigator, service, store } = this.needs;
       const { deviceCategory, localDeviceState } = device;
       if (deviceCategory === bodyScale) return void navigator.replace(this.route, '/weight_bind', device);
 
@@ -116,17 +116,20 @@ export class NewCommonBindController {
     });
 
   #showUnpacking() {
-    const { clock, navigator } = this.app;
+    const { clock, navigator } = this.needs;
     clock.after(unpackingMs, () => {
       // They may have gone elsewhere, even while it was being bound.
       if (navigator.top.peek()?.name === '/base_device_detail') void navigator.push('UnpackingVideoDialog');
     });
   }
 
+  get #wanted() {
+    return this.deviceModel?.localDeviceState.deviceEnum;
+  }
+
   #onFound = ({ id, name, address }: BlueDeviceMsg) => {
-    const isNamed = ({ localDeviceState }: DeviceModel) => name.includes(localDeviceState.blueNameTag);
-    if (this.deviceModel && !isNamed(this.deviceModel)) return;
-    const kind = this.app.store.deviceList.map((row) => row.peek()).find(isNamed);
+    const category = kindCalled(name, this.#wanted)?.localName;
+    const kind = this.needs.store.deviceList.find((row) => row.peek().deviceCategory === category)?.peek();
     if (!kind) return;
     const device = { ...kind, address: address || id, localDeviceState: { ...kind.localDeviceState, id } };
     const isKnown = this.foundDevices

@@ -1,5 +1,5 @@
 import type { DeviceModel } from '../../../backend/device_model';
-import { shownName } from '../../../devices/device_texts';
+import { nameOf } from '../../../devices/device_texts';
 import { translate } from '../../../l10n/translate';
 import type { Route } from '../../../platform/navigator';
 import { CustomAppBar } from '../../../ui/custom_app_bar';
@@ -69,7 +69,7 @@ const FoundDevices = ({ search }: Props) => (
 );
 
 function FoundDevice({ device, search }: Props & { device: DeviceModel }) {
-  const name = shownName(device.localDeviceState.localName);
+  const name = nameOf(device);
   return (
     <WhiteCard class={css.device}>
       <DevicePicture icon={device.localDeviceState.icon} />

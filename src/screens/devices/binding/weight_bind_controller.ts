@@ -52,11 +52,11 @@ export class WeightBindController {
     await this.link.startScan();
   };
 
+  /** A scale weighs anybody: also whoever couldn't bind it, and was told why, goes on to its page. */
   bind = () =>
     this.binding.run(async () => {
       const { deviceCategory } = this.route.arguments;
-      const request = { deviceName: deviceCategory, deviceCategory, bluetoothAddress: this.#mac };
-      if (!(await this.store.bindDevice(request))) return;
+      await this.store.bindDevice({ deviceName: deviceCategory, deviceCategory, bluetoothAddress: this.#mac });
       this.onClose();
       void this.navigator.replace(this.route, '/weight_detail', this.route.arguments);
     });

@@ -35,7 +35,7 @@ export function VOBView({ device }: { device: VOBController }) {
       <ItemBlueData2View
         icon="sports_numbers"
         title={translate('speedControl')}
-        subtitle={translateWithParams('ropeGear', { gear: gear || '--' })}
+        subtitle={translateWithParams('machineGear', { gear: gear || '--' })}
         enabled={isConnected}
         dimWhenDisabled
         onTap={device.chooseGear}

@@ -1,5 +1,4 @@
 import type { WheelController } from '../../../devices/kinds/wheel_controller';
-import { format } from '../../../l10n/ko_date_time_util';
 import { translate } from '../../../l10n/translate';
 import { BlueStatusView } from '../parts/blue_status_view';
 import { BottomState0View } from '../parts/bottom_state0_view';
@@ -10,7 +9,7 @@ import { VideoListView } from '../parts/video_list_view';
 
 /** Of the ab roller */
 export function WheelView({ device }: { device: WheelController }) {
-  const { count, time, battery, workState } = device.state.value;
+  const { count, battery, workState } = device.state.value;
   return (
     <DevicePage
       device={device}
@@ -20,8 +19,8 @@ export function WheelView({ device }: { device: WheelController }) {
       <BlueStatusView
         deviceState={device.deviceState.value}
         battery={battery}
-        title={format(time)}
-        subtitle={translate('runtime')}
+        title={device.timeStr}
+        subtitle={device.topStateStr}
       />
       <DataContainerView label={translate('totalHops')} value={String(count)} unit={translate('times')} />
       <DataContainerView label={translate('calorie')} value={device.kcal.toFixed(2)} unit="kcal" />

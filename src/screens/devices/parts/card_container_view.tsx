@@ -3,8 +3,8 @@ import { dp } from '../../../ui/dp';
 import css from './card_container_view.module.css';
 
 /** The flat white card of the oldest pages. `height` in design pixels */
-export const CardContainerView = ({ height, children }: { height?: number; children: ComponentChildren }) => (
-  <div class={css.card} style={{ height: height && dp(height) }}>
+export const CardContainerView = ({ height, children }: { height: number; children: ComponentChildren }) => (
+  <div class={css.card} style={{ height: dp(height) }}>
     {children}
   </div>
 );

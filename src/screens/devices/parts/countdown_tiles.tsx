@@ -1,9 +1,9 @@
-import type { ReadonlySignal } from '@preact/signals';
 import type { ComponentProps } from 'preact';
 import { useContext } from 'preact/hooks';
 import type { BaseDeiviceController } from '../../../devices/base_deivice_controller';
 import { countdownModes, type CountdownController, type CountdownState } from '../../../devices/countdown_controller';
 import { batteryStr, getBottomStringByDeviceState } from '../../../devices/device_texts';
+import type { SteeredController, SteeredState } from '../../../devices/steered_controller';
 import { translate } from '../../../l10n/translate';
 import { Surroundings } from '../../../ui/surroundings';
 import { Battery2View } from './battery2_view';
@@ -12,11 +12,9 @@ import { ItemBlueData2View } from './item_blue_data2_view';
 import { SwitchPopupMenuView } from './switch_popup_menu_view';
 
 type Props = { device: CountdownController<CountdownState> };
-type Timed = BaseDeiviceController &
-  Pick<Props['device'], 'timeStr' | 'topStateStr'> & { state: ReadonlySignal<{ battery: number }> };
 
 /** Connection, clock and battery */
-export function StatusCard({ device }: { device: Timed }) {
+export function StatusCard({ device }: { device: SteeredController<SteeredState> }) {
   const deviceState = device.deviceState.value;
   const battery = deviceState === 'SERVICE_DISCOVERED' ? device.state.value.battery : -1;
   return (

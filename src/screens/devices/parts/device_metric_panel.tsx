@@ -19,11 +19,11 @@ interface Props {
   battery: number;
   /** The one figure that this device is about */
   primary: DeviceMetricItem;
-  secondary?: readonly DeviceMetricItem[];
+  secondary: readonly DeviceMetricItem[];
 }
 
 /** What a device says of itself and of the workout, on frosted glass */
-export function DeviceMetricPanel({ device, battery, primary, secondary = [] }: Props) {
+export function DeviceMetricPanel({ device, battery, primary, secondary }: Props) {
   const deviceState = device.deviceState.value;
   const isConnected = deviceState === 'SERVICE_DISCOVERED';
   return (
@@ -49,16 +49,14 @@ export function DeviceMetricPanel({ device, battery, primary, secondary = [] }: 
         <p>{primary.label}</p>
         {!isConnected && <p class={css.hint}>{translate('liveDataAfterConnecting')}</p>}
       </div>
-      {secondary.length > 0 && (
-        <div class={css.secondary}>
-          {secondary.map(({ label, value, unit }) => (
-            <div key={label}>
-              <Figure value={value} unit={unit} size={40} unitSize={22} />
-              <p>{label}</p>
-            </div>
-          ))}
-        </div>
-      )}
+      <div class={css.secondary}>
+        {secondary.map(({ label, value, unit }) => (
+          <div key={label}>
+            <Figure value={value} unit={unit} size={40} unitSize={22} />
+            <p>{label}</p>
+          </div>
+        ))}
+      </div>
     </DeviceGlassPanel>
   );
 }

@@ -30,7 +30,7 @@ function open() {
 test('a request that fails ends the loading; what is there stays', async () => {
   const { list, courses } = open();
   await list.fetchAll();
-  expect(list.videos.value).toEqual([video]);
+  expect([list.videos.value, list.state.value]).toEqual([[video], 'failed']);
   expect(courses.queryCategoryCourse.mock.calls).toEqual([['单杠', '分类视频']]);
   const left = open();
   const loading = left.list.fetchAll();

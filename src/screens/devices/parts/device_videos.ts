@@ -6,50 +6,58 @@ import type { DevicePageSurroundings } from './surroundings';
 
 const pageName = '设备教程视频页面';
 
-/** Teaching videos and courses for one kind of device. What can't be loaded stays empty: they are never what a page is for. */
+/** Teaching videos and courses for one kind of device. */
 export class DeviceVideos {
   readonly videos = signal<readonly CourseData[]>([]);
   readonly courses = signal<readonly CategoryCourse[]>([]);
   readonly actions = signal<readonly CategoryCourse[]>([]);
+  /** Of the lists that are still empty */
+  readonly state = signal<'loading' | 'failed' | 'shown'>('loading');
   #isClosed = false;
 
   constructor(
     private readonly deviceCategory: string,
-    private readonly around: Pick<DevicePageSurroundings, 'courses' | 'music' | 'track'>,
+    private readonly needs: Pick<DevicePageSurroundings, 'courses' | 'music' | 'track'>,
     private readonly navigator: Navigator,
   ) {}
 
-  async fetchVideos() {
+  fetchVideos = async () => {
+    this.state.value = 'loading';
     const request = { applicationScenes: '教学视频', deviceCategoryName: this.deviceCategory } as const;
-    return this.#show(this.videos, await this.around.courses.queryVideo(request));
-  }
+    const isThere = this.#show(this.videos, await this.needs.courses.queryVideo(request));
+    this.state.value = isThere ? 'shown' : 'failed';
+    return isThere;
+  };
 
   /** One after the other, in the order of their tabs */
-  async fetchAll() {
-    const { queryCategoryCourse } = this.around.courses;
+  fetchAll = async () => {
+    const { queryCategoryCourse } = this.needs.courses;
     if (!(await this.fetchVideos())) return;
-    if (!this.#show(this.courses, await queryCategoryCourse(this.deviceCategory, '分类视频'))) return;
-    this.#show(this.actions, await queryCategoryCourse(this.deviceCategory, '动作分类'));
-  }
+    this.state.value = 'loading';
+    const isWhole =
+      this.#show(this.courses, await queryCategoryCourse(this.deviceCategory, '分类视频')) &&
+      this.#show(this.actions, await queryCategoryCourse(this.deviceCategory, '动作分类'));
+    this.state.value = isWhole ? 'shown' : 'failed';
+  };
 
   onClose = () => {
     this.#isClosed = true;
   };
 
   play = ({ videoLink: link }: CourseData) => {
-    this.around.music.pause();
+    this.needs.music.pause();
     return this.navigator.push('/video', { link });
   };
 
   /** Its time counts as that of a page. */
   playCounted = async (video: CourseData) => {
-    this.around.track.trackBegin(pageName);
+    this.needs.track.trackBegin(pageName);
     await this.play(video);
-    this.around.track.trackEnd(pageName);
+    this.needs.track.trackEnd(pageName);
   };
 
   openCourse = (data: CategoryCourse) => {
-    this.around.music.pause();
+    this.needs.music.pause();
     void this.navigator.push('/category_course', { data });
   };
 

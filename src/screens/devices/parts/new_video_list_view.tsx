@@ -1,14 +1,14 @@
 import { useSignal } from '@preact/signals';
 import type { CategoryCourse, CourseData } from '../../../backend/course_net';
+import { factsOf } from '../../../devices/catalogue';
 import { translate } from '../../../l10n/translate';
 import { ImageFromUrl } from '../../../ui/image_from_url';
 import { KoCard } from '../../../ui/ko_card';
 import { KoTabs } from '../../../ui/ko_tabs';
 import { IntensityDots } from '../../shared/intensity_dots';
+import { Awaited } from '../../shared/page_data_view';
 import css from './new_video_list_view.module.css';
 import { useDeviceVideos } from './use_device_videos';
-
-const withCourses = ['健身滑板', '变形健身车', '曲线塑机'];
 
 interface Props {
   deviceCategory: string;
@@ -21,7 +21,8 @@ export function NewVideoListView({ deviceCategory, glassStyle }: Props) {
   const list = useDeviceVideos(deviceCategory, 'fetchAll');
   const tab = useSignal(0);
   const titles = [translate('teachingVideos')];
-  if (withCourses.includes(deviceCategory)) titles.push(translate('courseCategories'), translate('moveCategories'));
+  if (factsOf(deviceCategory).hasCourses) titles.push(translate('courseCategories'), translate('moveCategories'));
+  const shown = [list.videos, list.courses, list.actions][tab.value]!;
   return (
     <section class={glassStyle ? css.glass : ''}>
       <div class={css.tabs}>
@@ -45,6 +46,9 @@ export function NewVideoListView({ deviceCategory, glassStyle }: Props) {
           (tab.value === 1 ? list.courses : list.actions).value.map((course) => (
             <CategoryItem key={course.id} course={course} onOpen={list.openCourse} />
           ))}
+        {shown.value.length === 0 && list.state.value !== 'shown' && (
+          <Awaited state={list.state} load={list.fetchAll} />
+        )}
       </div>
     </section>
   );

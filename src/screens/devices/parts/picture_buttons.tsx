@@ -1,4 +1,5 @@
 import { useContext, useEffect } from 'preact/hooks';
+import { factsOf } from '../../../devices/catalogue';
 import { translate } from '../../../l10n/translate';
 import { Surroundings } from '../../../ui/surroundings';
 import { MusicCover } from './music_cover';
@@ -6,18 +7,16 @@ import { showMusicDialog } from './music_dialog_route';
 import css from './picture_buttons.module.css';
 import { DevicePageSurroundings } from './surroundings';
 
-const soundless = ['筋膜枪', '健身律动机'];
-
-/** The follow-motion machine is trained on to the same music as the six-in-one. */
-const deviceTypeStr = (category: string) => (category === '随动健腹机' ? '六合一健腹机' : category);
-
 /** Over a device's picture: music at the left, and at the right whether counts are heard */
-export const PictureButtons = ({ deviceCategory }: { deviceCategory: string }) => (
-  <div class={css.buttons}>
-    <MusicBtn deviceType={deviceTypeStr(deviceCategory)} />
-    {!soundless.includes(deviceCategory) && <SoundBtn />}
-  </div>
-);
+export function PictureButtons({ deviceCategory }: { deviceCategory: string }) {
+  const { musicOf = deviceCategory, isTimed } = factsOf(deviceCategory);
+  return (
+    <div class={css.buttons}>
+      <MusicBtn deviceType={musicOf} />
+      {!isTimed && <SoundBtn />}
+    </div>
+  );
+}
 
 /** What plays, as a disc that turns. Whoever leaves the page ends the music. */
 function MusicBtn({ deviceType }: { deviceType: string }) {

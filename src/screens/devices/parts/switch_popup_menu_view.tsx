@@ -47,7 +47,7 @@ export function SwitchPopupMenuView({ children, items, index, enabled, onSelecte
                 type="button"
                 role="menuitemradio"
                 aria-checked={place === index}
-                onClick={() => select(items.indexOf(item))}
+                onClick={() => select(items.indexOf(item))} // Of two with the same text, either chooses the first.
               >
                 {item}
               </button>

@@ -1,11 +1,12 @@
 import { translate } from '../../../l10n/translate';
 import { ImageFromUrl } from '../../../ui/image_from_url';
+import { Awaited } from '../../shared/page_data_view';
 import { useDeviceVideos } from './use_device_videos';
 import css from './video_list_view.module.css';
 
 /** The older list of teaching videos, for ab roller and fascia gun */
 export function VideoListView({ deviceCategory }: { deviceCategory: string }) {
-  const { videos, play } = useDeviceVideos(deviceCategory, 'fetchVideos');
+  const { videos, state, play, fetchVideos } = useDeviceVideos(deviceCategory, 'fetchVideos');
   return (
     <section class={css.view}>
       <h2>{translate('teachingVideos')}</h2>
@@ -20,6 +21,7 @@ export function VideoListView({ deviceCategory }: { deviceCategory: string }) {
           </li>
         ))}
       </ul>
+      {state.value !== 'shown' && <Awaited state={state} load={fetchVideos} />}
     </section>
   );
 }

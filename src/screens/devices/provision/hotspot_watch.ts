@@ -7,7 +7,7 @@ import { Newest } from '../../../platform/newest';
 
 const pauseMs = 2000;
 
-interface Surroundings {
+interface Needs {
   client: Pick<SoftApProvisionClient, 'ping' | 'ensureBike'>;
   binder: Pick<SoftApNetworkBinder, 'bind'>;
   clock: Clock;
@@ -19,7 +19,7 @@ export class HotspotWatch {
   readonly #turns = new Newest();
 
   constructor(
-    private readonly app: Surroundings,
+    private readonly needs: Needs,
     /** Something else answers in the place of the bike. */
     private readonly onStranger: (error: unknown) => void,
   ) {}
@@ -36,7 +36,7 @@ export class HotspotWatch {
         this.stop();
         return true;
       }
-      await wait(this.app.clock, pauseMs, turn);
+      await wait(this.needs.clock, pauseMs, turn);
     }
     return false;
   }
@@ -47,7 +47,7 @@ export class HotspotWatch {
   }
 
   async #isBikeThere(turn: AbortSignal) {
-    const { binder, client } = this.app;
+    const { binder, client } = this.needs;
     await binder.bind();
     if (!(await client.ping())) return false;
     try {

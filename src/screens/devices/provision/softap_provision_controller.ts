@@ -45,7 +45,7 @@ const shownWhenAcceptedMs = 4000;
 /** For the texts that name the bike's hotspot */
 export const hotspot = { hint: hotspotName, password: settings.hotspotPassword };
 
-interface Surroundings {
+interface Needs {
   bike: Bike;
   client: SoftApProvisionClient;
   binder: SoftApNetworkBinder;
@@ -89,20 +89,20 @@ export class SoftApProvisionController {
 
   constructor(
     private readonly route: Route<'/softap_provision'>,
-    private readonly app: Surroundings,
+    private readonly needs: Needs,
   ) {
     this.deviceName = route.arguments.deviceName;
     this.wifiStatus = signal(route.arguments.wifiStatus);
-    this.canScan = app.phone.canScan;
-    this.portalAddress = app.phone.portalAddress;
-    this.portal = new PortalNetworks(app.client);
-    this.#watch = new HotspotWatch(app, (error) => (this.errorText.value = textWithError('softApScanFailed', error)));
+    this.canScan = needs.phone.canScan;
+    this.portalAddress = needs.phone.portalAddress;
+    this.portal = new PortalNetworks(needs.client);
+    this.#watch = new HotspotWatch(needs, (error) => (this.errorText.value = textWithError('softApScanFailed', error)));
     this.watching = this.#watch.watching;
   }
 
   onInit() {
     // Back from the phone's settings: the person may have joined the hotspot there.
-    const unfollow = this.app.lifecycle.isInForeground.subscribe((isInForeground) => {
+    const unfollow = this.needs.lifecycle.isInForeground.subscribe((isInForeground) => {
       if (isInForeground && this.watching.peek()) void this.#watchHotspot();
     });
     this.#life.signal.addEventListener('abort', unfollow);
@@ -113,13 +113,13 @@ export class SoftApProvisionController {
   onClose() {
     this.#life.abort();
     this.#watch.stop();
-    this.app.bike.isProvisioning = false;
-    void this.app.binder.unbind();
+    this.needs.bike.isProvisioning = false;
+    void this.needs.binder.unbind();
   }
 
   scanPhoneWifi = () =>
     this.#scanning.run(async () => {
-      const { phone, binder } = this.app;
+      const { phone, binder } = this.needs;
       this.errorText.value = '';
       if (!phone.canScan || !(await this.#mayLookForNetworks())) return;
       const { aps, currentSsid } = await binder.scanNearbyWifi();
@@ -152,7 +152,7 @@ export class SoftApProvisionController {
 
   openWifiSettings = async () => {
     if (!this.watching.peek()) await this.#beginWatchHotspot();
-    const isOpen = await guarded('SoftAP open wifi settings', () => this.app.phone.openSettings());
+    const isOpen = await guarded('SoftAP open wifi settings', () => this.needs.phone.openSettings());
     if (!isOpen) showToast(translateWithParams('softApConnectHotspotManual', hotspot));
   };
 
@@ -172,7 +172,7 @@ export class SoftApProvisionController {
   setDefaultSaved = (index: number) => this.#changeSaved(() => this.portal.setDefaultSaved(index));
 
   clearWifiForReprovision = async () => {
-    const { bike, navigator } = this.app;
+    const { bike, navigator } = this.needs;
     if (!bike.isConnect) return showToast(translate('factoryResetNeedConnect'));
     const isSure = await navigator.push('KoBottomComfirmDialog', {
       title: translate('softApClearWifiTitle'),
@@ -184,7 +184,7 @@ export class SoftApProvisionController {
 
   finish = () => {
     this.route.close(true);
-    if (this.app.bike.wifiStatus.peek() !== 'connected') this.#checkOnline();
+    if (this.needs.bike.wifiStatus.peek() !== 'connected') this.#checkOnline();
   };
 
   get #isClosed() {
@@ -210,7 +210,7 @@ export class SoftApProvisionController {
 
   /** The phone is about to leave for the hotspot, and the bike with it. That is no lost connection. */
   async #disconnectBle() {
-    const { bike, clock } = this.app;
+    const { bike, clock } = this.needs;
     bike.isProvisioning = true;
     if (!bike.isConnect) return;
     bike.disconnect();
@@ -218,10 +218,15 @@ export class SoftApProvisionController {
   }
 
   async #mayLookForNetworks() {
-    const isAllowed = await guarded('SoftAP location permission', () => this.app.phone.askForLocation());
-    if (this.#isClosed) return false;
-    if (!isAllowed) this.#tell(translate('softApNeedLocation'));
-    return isAllowed === true;
+    try {
+      const isAllowed = await this.needs.phone.askForLocation();
+      if (!isAllowed && !this.#isClosed) this.#tell(translate('softApNeedLocation'));
+      return isAllowed && !this.#isClosed;
+    } catch (error) {
+      logError('SoftAP location permission', error);
+      this.errorText.value = textWithError('softApPhoneScanFailed', error);
+      return false;
+    }
   }
 
   async #onSoftApReady() {
@@ -231,7 +236,7 @@ export class SoftApProvisionController {
   }
 
   async #submitPrepared() {
-    const { client, binder, clock } = this.app;
+    const { client, binder, clock } = this.needs;
     this.errorText.value = '';
     showToast(translate('softApSubmittingCreds'));
     try {
@@ -269,7 +274,7 @@ export class SoftApProvisionController {
   }
 
   async #clearWifi() {
-    const { bike } = this.app;
+    const { bike } = this.needs;
     this.errorText.value = '';
     bike.isProvisioning = true;
     const isCleared = await bike.clearWifiProvision(false);
@@ -287,7 +292,7 @@ export class SoftApProvisionController {
 
   #checkOnline() {
     if (!this.route.arguments.alreadyBound) return;
-    void this.#onlineCheck.run(() => reconnectAndWaitWifiOnline(this.app.bike, this.app.clock));
+    void this.#onlineCheck.run(() => reconnectAndWaitWifiOnline(this.needs.bike, this.needs.clock));
   }
 
   #warnOf5g() {

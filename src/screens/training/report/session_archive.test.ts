@@ -102,6 +102,13 @@ test('a training in the middle of which the phone ends the app is kept, and one 
   expect(cloudIds().toSorted()).toEqual([7, 8]);
 });
 
+test('a training is kept before its picture is there', async () => {
+  void phone.newArchive(undefined, () => new Promise(() => {})).keep(training);
+  await vi.waitUntil(() => phone.history.listSessions().length === 1);
+  void phone.reports.sendUnsent(); // As the next start does, should the phone end the app now
+  await uploadOf(0);
+});
+
 test('while there is no connection, only one of those that wait is tried', async () => {
   for (const archive of [phone.newArchive(), phone.newArchive()]) await archive.note(training);
   const tried = phone.reports.sendUnsent();
@@ -137,6 +144,17 @@ test('a training that a logout has ended is in the history of whoever trained, a
   expect([phone.uploads, phone.history.listSessions()]).toEqual([[], []]);
   phone.user.userId = 1;
   expect(phone.history.listSessions()).toHaveLength(1);
+});
+
+test('a report that waits for another is not sent for whoever has signed in meanwhile', async () => {
+  const [archive, next] = [phone.newArchive(), phone.newArchive()];
+  await archive.keep(training);
+  const first = await uploadOf(0);
+  await next.keep(training);
+  phone.user.userId = 2;
+  first.answer(connectionFailure());
+  expect(await next.place()).toEqual({ id: next.id.value });
+  expect(phone.uploads).toHaveLength(1);
 });
 
 test('a match stays a match, whatever was measured of one player', async () => {

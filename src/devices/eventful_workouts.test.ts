@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest';
+import { controllers } from './devices_service';
+import type { SteeredController, SteeredState } from './steered_controller';
+import { connected } from './simulated/connected';
+import { simulatedDevices } from './simulated/devices';
+
+/** The same numbers in each run, from 0 up to 1 */
+const randomly = (seed: number) => () => (seed = (seed * 48_271) % 0x7fff_ffff) / 0x7fff_ffff;
+
+test.each(['rope', 'll_rope', 'hoop', 'ktd_28', 'wheel', 'horizontalbar'] as const)(
+  '%s: whatever happens in whatever order, each repetition is filed once',
+  async (kind) => {
+    for (let life = 1; life <= 40; life++) {
+      const random = randomly(life * 7919);
+      const all = await connected(kind, controllers[kind], (time) =>
+        simulatedDevices(time).find((device) => device.kind === kind)!,
+      );
+      const { clock, device, navigator, backend } = all;
+      const controller = all.controller as unknown as SteeredController<SteeredState>;
+      let done = 0;
+      const count = device.count!.bind(device);
+      device.count = (times) => {
+        done += times;
+        count(times);
+      };
+
+      const end = async () => {
+        controller.ask?.('STOP');
+        await clock.advance(10);
+        while (navigator.stack.peek().length > 1) {
+          navigator.top.peek()!.close(true as never); // The question, then the sheet
+          await clock.advance(200);
+        }
+      };
+      const events = [
+        () => controller.ask?.('ON'),
+        () => controller.ask?.('PAUSE'),
+        end,
+        () => controller.state.peek().workState === 'ON' && device.count!(3),
+        async () => {
+          device.drop();
+          await clock.advance(2000 * random());
+          await controller.link();
+        },
+        ...Object.values(device.buttons),
+      ];
+      for (let step = 0; step < 25; step++) {
+        await events[Math.floor(events.length * random())]!();
+        await clock.advance(300 + 1500 * random());
+      }
+      await end();
+      await clock.advance(1000);
+      device.drop();
+      const filed = backend.requests.reduce((sum, { exerciseNumber }) => sum + exerciseNumber, 0);
+      expect({ life, filed }).toEqual({ life, filed: done });
+    }
+  },
+);

@@ -1,0 +1,72 @@
+import { isCutOff, isSettled, type Reply } from '../backend/reply';
+import { guarded } from '../platform/log';
+
+interface Needs<Item, Answer> {
+  /** What earlier runs have left */
+  unsent: readonly Item[];
+  /** Called with each change. */
+  keep: (unsent: readonly Item[]) => void;
+  /** Whoever is signed in */
+  userId: () => number | null;
+  /** An item that `mayBeThere` was sent before, but the answer never came. */
+  post: (item: Item, mayBeThere: boolean) => Promise<Reply<Answer>>;
+}
+
+/**
+ * What people did, on its way to the backend. Each item is kept on the phone until the backend has taken or refused it, and
+ * waits while somebody else is signed in.
+ */
+export class Outbox<Item extends { readonly userId: number | null }, Answer = unknown> {
+  unsent: readonly Item[];
+  readonly #untried = new WeakSet<Item>();
+  readonly #underWay = new Map<Item, Promise<Reply<Answer> | undefined>>();
+
+  constructor(private readonly needs: Needs<Item, Answer>) {
+    this.unsent = needs.unsent;
+  }
+
+  /** Leaves it to the next start, should the app be ended before it is sent. */
+  note(item: Item, isOutdated: (other: Item) => boolean = () => false) {
+    this.#untried.add(item);
+    this.#keep([...this.unsent.filter((other) => !isOutdated(other)), item]);
+  }
+
+  /** At once. What is on its way already isn't sent a second time. */
+  async send(item: Item) {
+    if (item.userId !== this.needs.userId() || !this.unsent.includes(item)) return undefined;
+    const answer = this.#underWay.get(item) ?? guarded('upload', () => this.#send(item));
+    this.#underWay.set(item, answer);
+    return answer;
+  }
+
+  /** One after the other, up to where the rest would fare no better: each would fail with a message of its own. */
+  async sendUnsent(isHopeless: (reply: Reply<Answer>) => boolean = isCutOff) {
+    for (const item of this.unsent) {
+      const reply = await this.send(item);
+      if (reply && isHopeless(reply)) return;
+    }
+  }
+
+  /** When the backend has answered to all that is on its way */
+  whenAnswered = () => Promise.all(this.#underWay.values());
+
+  /** For a person who deletes their account */
+  forget(userId: number) {
+    this.#keep(this.unsent.filter((item) => item.userId !== userId));
+  }
+
+  async #send(item: Item) {
+    try {
+      const reply = await this.needs.post(item, !this.#untried.delete(item));
+      if (isSettled(reply)) this.#keep(this.unsent.filter((other) => other !== item));
+      return reply;
+    } finally {
+      this.#underWay.delete(item);
+    }
+  }
+
+  #keep(unsent: readonly Item[]) {
+    this.unsent = unsent;
+    this.needs.keep(unsent);
+  }
+}
