@@ -1,6 +1,7 @@
 import type { AnimCourse, CategoryCourse } from '../backend/course_net';
 import { newDeviceModel } from '../backend/device_model';
 import type { CourseInfo, FindIndex2Data } from '../backend/home_net';
+import { noUser } from '../backend/login_response';
 import { kindOf, plainKinds } from '../devices/catalogue';
 import type { Route, RouteName } from '../platform/navigator';
 import type { CustomCourseData } from '../screens/courses/course_run';
@@ -97,6 +98,13 @@ const freeCourses: FindIndex2Data = {
   knowledgeList: [],
 };
 
+const authConflict: In<'/auth_conflict'> = {
+  platform: 'weixin',
+  code: 'demo',
+  otherUserData: { ...noUser, userName: '运动达人9000', sex: '女' },
+  type: 'login', // Ends on the main page: the account page, where it would else go back to, isn't open.
+};
+
 const trainedRound = [
   { duration: 16_000, kcal: 1.3, title: '侧平举' },
   { duration: 12_000, kcal: 1, title: '深蹲' },
@@ -111,8 +119,8 @@ export const routeSamples: Samples = {
   '/code_bind': { extra: '' },
   '/pwd_bind': { extra: '' },
   '/phone_bind': { type: 'login' },
-  '/auth_conflict': { platform: 'weixin', code: 'demo', otherUserData: null, type: 'auth' },
-  '/auth_conflict_comfirm': { platform: 'weixin', code: 'demo', otherUserData: null, type: 'auth' },
+  '/auth_conflict': authConflict,
+  '/auth_conflict_comfirm': authConflict,
   '/html_show': { title: 'Privacy Policy', url: '/veltrano_website/veltrano_term_service.html' },
   '/video': { link: `${location.origin}/media/squat.mp4` },
   '/js_game': { html: 'assets/html/TarvexGame/Brontal/maze/maze.html', title: 'gameMaze', orientation: 'landscape' },

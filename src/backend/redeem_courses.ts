@@ -139,6 +139,8 @@ const optionNames: Record<string, MessageKey> = {
   动感单车: 'gearBike',
   健身滑板: 'gearBoard',
   智能跳绳: 'gearRope',
+  弹力带: 'gearBand',
+  哑铃: 'gearDumbbells',
 };
 
 /** How a body part or a piece of equipment is shown */

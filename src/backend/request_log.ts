@@ -1,4 +1,3 @@
-import type { Answer } from './signed_fetch';
 import { logDebug } from '../platform/log';
 
 const hidden = '*****';
@@ -10,7 +9,7 @@ export function logRequest(address: URL, body: unknown) {
   logDebug('网络请求', addressWithoutSecrets(address), redactLogSecrets(body, requestSecrets));
 }
 
-export function logReply(address: URL, { status, body }: Answer) {
+export function logReply(address: URL, status: number, body: unknown) {
   const bringsToken = address.pathname.endsWith('refreshToken');
   const shown = redactLogSecrets(body, bringsToken ? [...replySecrets, 'data'] : replySecrets);
   logDebug('响应日志', addressWithoutSecrets(address), status, shown);

@@ -3,6 +3,9 @@ import { connectionFailure, type Reply } from './reply';
 import { logReply, logRequest } from './request_log';
 import { signatures, strToMd5 } from './signatures';
 
+/** Reports are long and some connections slow, but what waits behind a request must get its turn. */
+const longestWaitMs = 120_000;
+
 export type Query = Readonly<Record<string, string | number | boolean | null>>;
 
 export interface RestRequest {
@@ -24,7 +27,7 @@ export interface Answer {
 }
 
 export async function signedFetch(baseUrl: string, request: RestRequest, token: string | null): Promise<Reply<Answer>> {
-  const { method = 'GET', path, query = {}, body, signal } = request;
+  const { method = 'GET', path, query = {}, body, signal = AbortSignal.timeout(longestWaitMs) } = request;
   const address = new URL(path.replace(/^\/+/, ''), baseUrl);
   for (const [key, value] of Object.entries(query)) address.searchParams.set(key, String(value));
   if (import.meta.env.DEV) logRequest(address, body);
@@ -46,10 +49,10 @@ export async function signedFetch(baseUrl: string, request: RestRequest, token: 
     });
     const { status, statusText } = response;
     const answer: Answer = { status, statusText, body: decode(await response.text()) };
-    if (import.meta.env.DEV) logReply(address, answer);
+    if (import.meta.env.DEV) logReply(address, status, answer.body);
     return { ok: true, data: answer };
   } catch (error) {
-    if (!signal?.aborted) logError(path, error);
+    if (!signal.aborted) logError(path, error);
     return connectionFailure(signal);
   }
 }

@@ -29,12 +29,13 @@ const owners = {
   COACH_GENDER: 'person',
   is_first_use_notification: 'phone',
   is_old_login_read: 'phone',
-  rx_course_progress: 'person',
+  rx_course_progress: 'phone', // Each entry says whose it is.
   game_best_scores: 'person',
-  unsent_workouts: 'phone', // Each says whose it is, and waits for that person.
-  running_workouts: 'phone', // So does each of these.
+  // What stands in these four says whose it is, and waits for that person.
+  unsent_workouts: 'phone',
+  running_workouts: 'phone',
   unsent_weighings: 'phone',
-  unsent_reports: 'phone', // As does each of these.
+  unsent_reports: 'phone',
   pose_prefer_back_camera: 'phone',
   pose_coaching_advice_enabled: 'phone',
 } as const;

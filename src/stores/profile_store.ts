@@ -20,8 +20,9 @@ export class ProfileStore {
     return userId === null ? sessionEnded() : this.net.addBodyWeight({ userId, bodyWeight: kg, adc: 0 });
   }
 
-  updatePersonalInformation(request: UpdatePersonalInformationRequest) {
+  async updatePersonalInformation(request: UpdatePersonalInformationRequest) {
     const filled = Object.entries(request).filter(([, value]) => value !== '');
+    if (filled.length === 0) return { ok: true, data: null } as const;
     void this.user.changeUserData(Object.fromEntries(filled));
     return this.net.updatePersonalInformation(request);
   }

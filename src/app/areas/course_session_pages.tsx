@@ -24,7 +24,7 @@ export function CourseVideo({ route }: RouteProps<'/course_video'>) {
   const session = useController(
     () => new CourseVideoController({ route, openVideo, sounds: newSounds(), user, clock }),
   );
-  useSignalEffect(() => courseTraining.noteDone(session.progress.roundDataList.value));
+  useSignalEffect(() => courseTraining.noteDone(session.trained.value));
   return <CourseVideoPage session={session} />;
 }
 

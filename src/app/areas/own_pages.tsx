@@ -10,9 +10,9 @@ import { services } from '../services';
 import { useController } from '../use_controller';
 
 export function OwnTab({ main }: { main: MainController }) {
-  const { client, navigator, user } = services;
+  const { client, navigator, reportTaken, user } = services;
   const profile = useController(
-    () => new ProfileController({ user, classroom: new RedeemNet(client), navigator, clock }, main),
+    () => new ProfileController({ user, classroom: new RedeemNet(client), reportTaken, navigator, clock }, main),
   );
   return <ProfileView profile={profile} user={user} />;
 }

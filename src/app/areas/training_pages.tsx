@@ -53,9 +53,7 @@ import { useController } from '../use_controller';
 import { voiceAssistant } from '../voice_services';
 
 export function Training({ route }: RouteProps<'/pose_comparison'>) {
-  const training = useController(() => {
-    return new TrainingController(assemble(route.arguments), webAppLifecycle, route);
-  });
+  const training = useController(() => new TrainingController(assemble(route.arguments), webAppLifecycle, route));
   useController(() => new VoiceControl(voiceAssistant, training.parts));
   return <TrainingPage training={training.parts} onExit={() => route.close()} />;
 }
@@ -65,7 +63,7 @@ const knowledgeOf = (lesson: Lesson) => async (id: string) =>
   id === lesson.id ? fetchJson(lesson.jsonUrl ?? '') : undefined;
 
 /** From below to above: each part gets those that it calls. */
-function assemble(given: LessonArguments = {}): TrainingParts {
+function assemble(given?: LessonArguments): TrainingParts {
   const { navigator, storage, user } = services;
   const lesson = readLesson(given);
   courseKnowledge.remoteLoader = knowledgeOf(lesson);

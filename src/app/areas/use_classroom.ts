@@ -4,7 +4,7 @@ import { RedeemClassroomController } from '../../screens/classroom/redeem_classr
 import { services } from '../services';
 import { useSharedController } from '../use_controller';
 
-/** There is one classroom: the main page makes it, and whatever is opened above finds it. */
+/** There is one classroom for the main page and whatever is opened above. */
 export const useClassroom = () =>
   useSharedController(RedeemClassroomController, () => {
     const { client, login, navigator } = services;

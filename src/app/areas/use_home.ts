@@ -28,7 +28,7 @@ export const useHome = (mayAsk: ReadonlySignal<boolean>) =>
       clock,
     });
     const updates = new UpdateOffer(home, navigator, { isDownloading, installOrDownload }, settings.version);
-    const phone = {
+    const needs = {
       user,
       app,
       home,
@@ -41,5 +41,5 @@ export const useHome = (mayAsk: ReadonlySignal<boolean>) =>
       clock,
       mayAsk,
     };
-    return new HomeController(phone, steps, updates);
+    return new HomeController(needs, steps, updates);
   });

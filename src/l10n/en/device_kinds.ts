@@ -58,5 +58,4 @@ export const deviceKinds = {
   startRunning: 'Start',
   stopRunning: 'Stop',
   switchDeviceOnFirst: 'The device is off. Switch it on first.',
-  ropeGear: 'Level @gear',
 };

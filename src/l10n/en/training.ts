@@ -119,5 +119,4 @@ export const training = {
   hudNext: 'NEXT',
   hudCamera: 'Camera',
   generatingReport: 'Generating your training report',
-  videoDamaged: 'The video did not arrive intact. Please try again.',
 };

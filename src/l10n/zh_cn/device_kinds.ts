@@ -59,5 +59,4 @@ export const deviceKinds: Record<keyof typeof english, string> = {
   startRunning: '开始运行',
   stopRunning: '停止运行',
   switchDeviceOnFirst: '设备关机状态,请先开机',
-  ropeGear: '@gear挡',
 };

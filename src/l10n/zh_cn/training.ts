@@ -120,5 +120,4 @@ export const training: Record<keyof typeof english, string> = {
   hudNext: '下一动作',
   hudCamera: '切换摄像头',
   generatingReport: '正在生成你的训练报告',
-  videoDamaged: '视频文件校验失败，请重试',
 };

@@ -1,3 +1,4 @@
+import { within } from '../clock';
 import { logError } from '../log';
 import type { PictureOfView } from '../view_picture';
 import { webClock } from './clock';
@@ -45,7 +46,7 @@ async function picturesArrived(view: HTMLElement) {
     picture.loading = 'eager'; // Out of sight, a lazy one would never come.
     return picture.decode().catch(() => {});
   });
-  await Promise.race([Promise.all(pictures), new Promise<void>((resolve) => void webClock.after(patienceMs, resolve))]);
+  await within(webClock, patienceMs, Promise.all(pictures));
   await webClock.nextFrame(); // Who shows a picture once it has arrived has done so by then.
 }
 
@@ -68,14 +69,14 @@ class Copy {
     }
 
     const style = document.createElement('style');
-    const rules = [...document.styleSheets].flatMap((sheet) => this.#rulesIn(sheet.cssRules));
+    const rules = [...document.styleSheets].flatMap((sheet) => this.#rulesIn(rulesOf(sheet)));
     style.textContent = await this.#withData(`${rules.join('\n')} * { transition: none !important }`);
     copy.prepend(style);
     return xmlOf(this.#withAncestors(copy));
   }
 
   /** Those that apply here. Without its steps, an animation shows how it ends. */
-  #rulesIn(rules: CSSRuleList): string[] {
+  #rulesIn(rules: ArrayLike<CSSRule>): string[] {
     return Array.from(rules).flatMap((rule) => {
       if (rule instanceof CSSKeyframesRule || rule instanceof CSSFontFaceRule) return [];
       // The picture has another size than the screen, so what depends on that is settled here.
@@ -162,3 +163,12 @@ const xmlOf = (element: HTMLElement) =>
     .toWellFormed()
     // oxlint-disable-next-line no-control-regex
     .replaceAll(/[\u0000-\u0008\u000b\u000c\u000e-\u001f\ufffe\uffff]/g, '');
+
+/** The link to a file that was asked for without a connection stays in the page, and refuses to be read. */
+function rulesOf(sheet: CSSStyleSheet): ArrayLike<CSSRule> {
+  try {
+    return sheet.cssRules;
+  } catch {
+    return [];
+  }
+}

@@ -29,7 +29,7 @@ export function CourseExplanation({ course }: { course: RxCourseItem }) {
 }
 
 /** Bullets and numbers such as "1." or "2、", but not the number that a line is about: "30秒热身", "1.5米". */
-const listMark = /^(?:[·•\-.、]|\d+[.、](?!\d))+\s*/;
+const listMark = /^(?:[·•\-.、]|\d+(?:、|\.(?!\d)))+\s*/;
 
 /** Authors number their lines by hand, each in another way. */
 export const explanationLines = (text: string) =>

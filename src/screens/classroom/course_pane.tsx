@@ -3,24 +3,28 @@ import { useRef } from 'preact/hooks';
 import type { RxCourseItem } from '../../backend/redeem_courses';
 import { translate } from '../../l10n/translate';
 import { useKeptScroll } from '../../ui/use_kept_scroll';
-import { Middle, PageDataView } from '../shared/page_data_view';
+import { Awaited, Middle } from '../shared/page_data_view';
 import css from './course_pane.module.css';
 import { GrowingList } from './growing_list';
 import type { RedeemClassroomController } from './redeem_classroom_controller';
 import { RedeemCourseCard } from './redeem_course_card';
 
 interface PaneProps {
-  classroom: RedeemClassroomController;
+  classroom: Pick<RedeemClassroomController, 'courses'>;
+  /** It says something without the courses, too, should they fail to arrive. */
+  standsAlone?: boolean;
   children: () => ComponentChildren;
 }
 
 /** What stands beside the rail, once the courses of the tab are there. */
-export function CoursePane({ classroom, children }: PaneProps) {
+export function CoursePane({ classroom: { courses }, standsAlone = false, children }: PaneProps) {
   const pane = useRef<HTMLDivElement>(null);
-  useKeptScroll(pane, classroom.courses.state.value === 'shown');
+  const state = courses.state.value;
+  const isShown = state === 'shown' || (state === 'failed' && standsAlone);
+  useKeptScroll(pane, isShown);
   return (
     <div ref={pane} class={css.pane}>
-      <PageDataView of={classroom.courses}>{children}</PageDataView>
+      {isShown ? children() : <Awaited state={courses.state} load={courses.load} />}
     </div>
   );
 }

@@ -29,7 +29,7 @@ export function RedeemBundlePage({ classroom, bundleId }: Props) {
   const { navigator } = useContext(Surroundings);
   const bundles = classroom.bundles.value;
   const bundle = findBundle(bundles, bundleId);
-  const courses = (classroom.courses.data.value ?? []).filter((course) => bundleIdOf(course, bundles) === bundleId);
+  const courses = classroom.courses.data.value?.filter((course) => bundleIdOf(course, bundles) === bundleId);
   return (
     <main class={css.page}>
       <header class={css.head}>
@@ -41,7 +41,7 @@ export function RedeemBundlePage({ classroom, bundleId }: Props) {
             <h1>{bundle.name}</h1>
             <p>
               {bundle.nameEn && `${bundle.nameEn} · `}
-              {translateWithParams('bundleSummary', { items: bundle.items.length, courses: courses.length })}
+              {translateWithParams('bundleSummary', { items: bundle.items.length, courses: courses?.length ?? '…' })}
             </p>
           </div>
         )}
@@ -58,8 +58,8 @@ export function RedeemBundlePage({ classroom, bundleId }: Props) {
 interface TopicsProps {
   classroom: RedeemClassroomController;
   bundle: CourseBundle;
-  /** Of all its topics */
-  courses: RxCourseItem[];
+  /** Of all its topics, once they have arrived */
+  courses: RxCourseItem[] | undefined;
 }
 
 function Topics({ classroom, bundle, courses }: TopicsProps) {
@@ -68,12 +68,12 @@ function Topics({ classroom, bundle, courses }: TopicsProps) {
   if (!item) return <Middle>{translate('noCourses')}</Middle>;
 
   const bundles = classroom.bundles.value;
-  const itsCourses = courses.filter((course) => bundleItemIdOf(course, bundles) === item.id);
+  const itsCourses = courses?.filter((course) => bundleItemIdOf(course, bundles) === item.id);
   return (
     <>
       <PaneHead
         title={item.name}
-        note={translateWithParams('bundleCoach', { count: itsCourses.length, coach: item.coach })}
+        note={translateWithParams('bundleCoach', { count: itsCourses?.length ?? '…', coach: item.coach })}
       />
       <div class={css.columns}>
         <LeftRail
@@ -83,7 +83,7 @@ function Topics({ classroom, bundle, courses }: TopicsProps) {
           onSelect={(index) => (selectedIndex.value = index)}
         />
         <CoursePane key={item.id} classroom={classroom}>
-          {() => <CourseCards classroom={classroom} courses={itsCourses} />}
+          {() => <CourseCards classroom={classroom} courses={itsCourses ?? []} />}
         </CoursePane>
       </div>
     </>

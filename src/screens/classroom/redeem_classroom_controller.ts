@@ -74,12 +74,14 @@ export class RedeemClassroomController {
       }))
       .filter(({ courses }) => courses.length > 0);
   });
-  /** As many as the current tab finds */
-  readonly courseCount = computed(() =>
-    this.isFreeTab.value
+  /** As many as the current tab finds. Undefined until they have arrived. */
+  readonly courseCount = computed(() => {
+    const { data } = this.isFreeTab.value ? this.freeData : this.courses;
+    if (data.value === undefined) return undefined;
+    return this.isFreeTab.value
       ? this.freeSections.value.reduce((sum, { courses }) => sum + courses.length, 0)
-      : this.visibleCourses.value.length,
-  );
+      : this.visibleCourses.value.length;
+  });
 
   /** Bookmarks whose change is on its way: a second tap would flip them back. */
   readonly #flipping = new Set<string>();

@@ -101,7 +101,7 @@ function Count({ classroom }: Props) {
   return (
     <PaneHead
       title={label === '全部' ? translate('allTutorials') : label}
-      note={translateWithParams('courseCount', { count: classroom.courseCount.value })}
+      note={translateWithParams('courseCount', { count: classroom.courseCount.value ?? '…' })}
       instead={classroom.isFreeTab.value ? <span>{translate('withoutPoseComparison')}</span> : undefined}
     />
   );
@@ -112,7 +112,7 @@ function RightPane({ classroom }: Props) {
   const { key } = classroom.currentTab.value;
   const showsBundles = key === 'all' && !classroom.isSearching.value;
   return (
-    <CoursePane key={`${key} ${showsBundles}`} classroom={classroom}>
+    <CoursePane key={`${key} ${showsBundles}`} classroom={classroom} standsAlone={showsBundles}>
       {() => {
         if (key === 'free') return <FreeCourses classroom={classroom} />;
         if (!showsBundles) return <CourseCards classroom={classroom} courses={classroom.visibleCourses.value} />;

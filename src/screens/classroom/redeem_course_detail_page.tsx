@@ -70,7 +70,8 @@ function Course({ detail, course }: Props & { course: RxCourseItem }) {
 
 /** How hard it is, what it trains and what it takes */
 function Intensity({ course }: { course: RxCourseItem }) {
-  const needs = [...bodyParts(course), ...equipmentNames(course)];
+  const parts = bodyParts(course);
+  const needs = [...parts, ...equipmentNames(course)];
   if (course.level <= 0 && needs.length === 0) return null;
   return (
     <CourseSection title={translate('goalAndIntensity')} hint={translate('levelsHint')}>
@@ -81,7 +82,7 @@ function Intensity({ course }: { course: RxCourseItem }) {
         <span>{levelName(course.level)}</span>
         <ul>
           {needs.map((need, index) => (
-            <li key={index} class={index === 0 && course.bodyPart.trim() ? css.first : ''}>
+            <li key={index} class={index === 0 && parts.length > 0 ? css.first : ''}>
               {need}
             </li>
           ))}

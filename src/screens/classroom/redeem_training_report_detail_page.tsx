@@ -43,9 +43,11 @@ export function RedeemTrainingReportDetailPage({ detail, settlementOf }: Props) 
   );
 }
 
-const toSessionDetail = (report: RxTrainingReportItem) =>
-  sessionFromRedeemCloud({
+function toSessionDetail(report: RxTrainingReportItem): TrainingSessionDetail {
+  const session = sessionFromRedeemCloud({
     ...report,
     videoTitle: displayTitle(report),
     endedAt: report.endedAt || report.created,
   });
+  return { ...session, startedAt: session.startedAt || (when(report) ?? 0) }; // Some reports know only when they came.
+}

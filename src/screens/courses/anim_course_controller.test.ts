@@ -30,6 +30,9 @@ function open(data: AnimCourse = move, arrive: () => Promise<void> = async () =>
 
 test('a move is trained in the groups that somebody chose, and itself stays as it is', async () => {
   const { clock, videos, navigator, training, page } = open();
+  void page.startExercise();
+  expect(navigator.top.value?.arguments).toEqual({ actionCount: 20, duration: 8 }); // By the length it is said to have
+  navigator.back();
   await clock.advance(0);
   videos.opened[0]!.change({ durationMs: 15_900 });
   void page.startExercise();

@@ -71,9 +71,10 @@ export class AnimCourseController {
   async #start() {
     const { data, needs } = this;
     const loopTimes = data.loopTimes ?? 1;
+    const clipMs = this.#clip?.durationMs || (data.lengthInMilliseconds ?? 0); // It may still be on its way.
     const groups = await needs.navigator.push('LooperTimesDialog', {
       actionCount: loopTimes * (data.repeatTimes ?? 1),
-      duration: loopTimes * Math.trunc((this.#clip?.durationMs ?? 0) / 1000),
+      duration: loopTimes * Math.trunc(clipMs / 1000),
     });
     if (!groups) return;
     await needs.training.train({

@@ -57,15 +57,21 @@ export class CourseProgress {
     });
   }
 
-  /** All plays of the clip, as long as it is said to be. One of unknown length counts nothing. */
-  recordWhole() {
-    this.record((this.currentAnim.value.lengthInMilliseconds ?? 0) * this.loopTimes);
+  /** All plays of the clip, as long as it is said to be, or else as it was seen to be */
+  recordWhole(seenMs: number) {
+    this.record((this.currentAnim.value.lengthInMilliseconds || seenMs) * this.loopTimes);
   }
 
   record(duration: number) {
+    this.roundDataList.value = this.including(duration);
+  }
+
+  /** What was trained, with so many milliseconds of the current clip */
+  including(duration: number): RoundDataList {
+    const rounds = this.roundDataList.value;
+    if (!duration) return rounds;
     const { title, mets } = this.currentAnim.value;
     const clip = { duration, kcal: getCalorieByMet(this.user, mets ?? 0, duration), title };
-    const rounds = this.roundDataList.value;
-    this.roundDataList.value = [...rounds.slice(0, -1), [...rounds.at(-1)!, clip]];
+    return [...rounds.slice(0, -1), [...rounds.at(-1)!, clip]];
   }
 }

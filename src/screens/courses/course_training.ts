@@ -59,7 +59,7 @@ export class CourseTraining {
     if (!isElsewhere()) await navigator.push('/course_train_result', { data, roundDataList });
   }
 
-  /** For each clip that is done: it counts even when the app is ended before the course is. */
+  /** For each second that is done: it counts even when the app is ended before the course is. */
   noteDone = (rounds: RoundDataList) => {
     const { devices, workouts, clock } = this.needs;
     const deviceType = devices.currentDeviceCategory;

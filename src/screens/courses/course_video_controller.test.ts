@@ -4,6 +4,7 @@ import { FakeAudioPlayer } from '../../platform/fake/audio_player';
 import { FakeClock } from '../../platform/fake/clock';
 import { FakeVideoPlayers, type FakeVideoPlayer } from '../../platform/fake/video_player';
 import type { OpenVideoPlayer } from '../../platform/video_player';
+import { totalOf } from './course_run';
 import { newMove, newRun } from './course_run.fixture';
 import { CourseVideoController } from './course_video_controller';
 import { SessionSounds } from './session_sounds';
@@ -110,6 +111,17 @@ test('only what is seen counts, and who leaves keeps it', async () => {
   session.exit();
   session.exit();
   expect(close.mock.calls).toEqual([[{ roundDataList: [[record('squat', 3000)]], isFinished: false }]]);
+});
+
+test('what is done of a clip can be kept while it plays, and one of unknown length counts as it was seen', async () => {
+  const { session, close, until } = begin(newRun({ animCourseList: [newMove('a', { lengthInMilliseconds: null })] }));
+  const kept: number[] = [];
+  effect(() => void kept.push(totalOf(session.trained.value).duration));
+  await until(23.5);
+  expect([kept, session.totalDurationStr.value]).toEqual([[0, 1000, 2000, 3000], '00:03']);
+  await until(40);
+  expect(totalOf(session.trained.value).duration).toBe(8000);
+  expect(close.mock.calls).toEqual([[{ roundDataList: [[record('a', 8000)]], isFinished: true }]]);
 });
 
 test('the skip button leads to the rebuilding first, and does nothing outside a break', async () => {

@@ -67,6 +67,9 @@ export class CourseVideoController {
   );
   /** How long was trained in all */
   readonly totalDurationStr = computed(() => format2((this.progress.allRecordDuration.value + this.#elapsedMs) / 1000));
+  readonly #elapsedSeconds = computed(() => Math.trunc(this.#elapsedMs / 1000));
+  /** What would be lost if the app were ended now, to the second */
+  readonly trained = computed(() => this.progress.including(this.#elapsedSeconds.value * 1000));
   /** How the bike is rebuilt for the current clip, where a break is there for that */
   readonly modeMaterial = computed(() => {
     if (this.phase.value !== 'preparation' && this.phase.value !== 'modeChange') return undefined;
@@ -259,7 +262,7 @@ export class CourseVideoController {
       this.isPaused.value = false;
       this.showPauseMask.value = false;
       if (player.hasFailed) return;
-      progress.recordWhole();
+      progress.recordWhole(this.#loopMs);
       playTicks.value = 0;
     });
     return !player.hasFailed;
@@ -267,8 +270,10 @@ export class CourseVideoController {
 
   #end(isFinished: boolean) {
     if (this.#life.signal.aborted) return;
-    const elapsed = Math.trunc(this.#elapsedMs);
-    if (elapsed) this.progress.record(elapsed);
+    batch(() => {
+      this.progress.record(Math.trunc(this.#elapsedMs));
+      this.playTicks.value = 0;
+    });
     this.#life.abort();
     this.needs.route.close({ roundDataList: this.progress.roundDataList.value, isFinished });
   }

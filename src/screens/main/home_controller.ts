@@ -21,7 +21,7 @@ import type { StepCounter } from './step_counter';
 import { trainingFigures } from './training_figures';
 import type { UpdateOffer } from '../shared/update_offer';
 
-interface Surroundings {
+interface Needs {
   user: UserStore;
   app: Pick<AppStore, 'isFirstUseNotification' | 'saveIsFirstUseNotification' | 'saveEnableNotification'>;
   home: Pick<HomeNet, 'index'>;
@@ -50,18 +50,18 @@ const minuteMs = 60_000;
 
 /** What the home tab shows, and what people are asked when the app starts. */
 export class HomeController {
-  readonly #plan = new PageData(() => this.#ofMember(null, () => this.phone.classroom.currentPlan()), silently);
+  readonly #plan = new PageData(() => this.#ofMember(null, () => this.needs.classroom.currentPlan()), silently);
   readonly #reports = new PageData(
-    () => this.#ofMember([], () => this.phone.classroom.trainingReportList({ pageSize: 100 })),
+    () => this.#ofMember([], () => this.needs.classroom.trainingReportList({ pageSize: 100 })),
     silently,
   );
-  readonly #discovered = new PageData(() => this.phone.classroom.discover(), silently);
+  readonly #discovered = new PageData(() => this.needs.classroom.discover(), silently);
 
   /** The moment that plan and figures are shown for */
   readonly now = signal(0);
   readonly currentPlan = computed(() => this.#plan.data.value ?? undefined);
-  /** Nobody who has a plan is to read for a moment that there is none. */
-  readonly isPlanAwaited = computed(() => this.#plan.state.value === 'loading');
+  /** Nobody who has a plan is to read that there is none, before it has arrived or when it doesn't. */
+  readonly planState: PageData<unknown>['state'] = this.#plan.state;
   /** Undefined until the reports are there. */
   readonly figures = computed(() => {
     const reports = this.#reports.data.value;
@@ -81,7 +81,7 @@ export class HomeController {
   });
   /** Whole kg since the first weighing */
   readonly subtracted = computed(() => {
-    const { initWeight, currentWeight } = this.phone.user;
+    const { initWeight, currentWeight } = this.needs.user;
     if (initWeight.value < 0 || currentWeight.value <= 0) return '--';
     return String(Math.max(0, roundHalfAway(initWeight.value - currentWeight.value)));
   });
@@ -89,13 +89,13 @@ export class HomeController {
   readonly #life = new AbortController();
 
   constructor(
-    private readonly phone: Surroundings,
+    private readonly needs: Needs,
     readonly steps: StepCounter,
     private readonly updates: UpdateOffer,
   ) {}
 
   onInit() {
-    const { user, home, navigator, clock, connectivity, reportTaken } = this.phone;
+    const { user, home, navigator, clock, connectivity, reportTaken } = this.needs;
     if (user.sessionAbandoned) return this.onClose();
     this.now.value = clock.now();
     void home.index();
@@ -118,7 +118,7 @@ export class HomeController {
   async onReady() {
     if (this.#life.signal.aborted) return;
     this.steps.initStepData();
-    await whenTrue(this.phone.mayAsk, this.#life.signal);
+    await whenTrue(this.needs.mayAsk, this.#life.signal);
     if (this.#life.signal.aborted) return;
     void this.#askPermissions();
     void this.updates.upgrade(this.#life.signal);
@@ -132,7 +132,7 @@ export class HomeController {
 
   /** Pulling a question down says no to it. */
   async #askPermissions() {
-    const { app, navigator, notifications } = this.phone;
+    const { app, navigator, notifications } = this.needs;
     if (app.isFirstUseNotification.value) {
       app.saveIsFirstUseNotification();
       const agrees = await navigator.push('KoBottomComfirmDialog', {
@@ -155,24 +155,24 @@ export class HomeController {
 
   async #reload() {
     await Promise.all([this.#reports.load(), this.#plan.load()]);
-    this.now.value = this.phone.clock.now();
+    this.now.value = this.needs.clock.now();
   }
 
   /** Without a connection, a report arrives long after the page of its training was left. */
   readonly #countLate = () => {
-    const isStillThere = this.phone.navigator.stack.value.some(({ name }) => changingPages.includes(name));
+    const isStillThere = this.needs.navigator.stack.value.some(({ name }) => changingPages.includes(name));
     if (!isStillThere) void this.#reload();
   };
 
   /** The app may stay open for days. */
   readonly #turnDay = () => {
-    if (localDay(this.phone.clock.now()) === localDay(this.now.value)) return;
+    if (localDay(this.needs.clock.now()) === localDay(this.now.value)) return;
     this.steps.turnDay();
     void this.#reload();
   };
 
   async #loadWeights() {
-    const { user, profile } = this.phone;
+    const { user, profile } = this.needs;
     if (user.userId === null) return;
     const shown = user.currentWeight.peek();
     const [initial, current] = await Promise.all([
@@ -190,6 +190,6 @@ export class HomeController {
 
   /** Guests have neither plans nor reports. */
   async #ofMember<T>(none: T, ask: () => Promise<Reply<T>>): Promise<Reply<T>> {
-    return this.phone.user.isGuestOrUnavailable ? { ok: true, data: none } : ask();
+    return this.needs.user.isGuestOrUnavailable ? { ok: true, data: none } : ask();
   }
 }

@@ -1,7 +1,5 @@
 import { translate, translateWithParams, type MessageKey } from '../../l10n/translate';
-import { isJsonMap } from '../../platform/json_fields';
 import { localDay } from '../../platform/local_time';
-import { roundHalfAway } from '../../platform/rounding';
 import { CardButton, WhiteCard } from '../shared/cards';
 import { GradientButton } from '../shared/gradient_button';
 import { tone, verdictLabel } from '../shared/posture_verdicts';
@@ -33,7 +31,7 @@ export const PostureCard = ({ latest, first, onTest, onOpen }: Props) =>
         </button>
       </header>
       <Verdicts of={latest} />
-      {first && isJsonMap(first.report.standFrame) && isJsonMap(latest.report.standFrame) && (
+      {first?.standFrame && latest.standFrame && (
         <div class={css.skeletons}>
           <Skeleton of={first} caption="postureFirst" />
           <Skeleton of={latest} caption="postureLatest" />
@@ -52,37 +50,31 @@ export const PostureCard = ({ latest, first, onTest, onOpen }: Props) =>
     </WhiteCard>
   );
 
-function Verdicts({ of: { report } }: { of: PostureTest }) {
-  const { shoulder, knee, symmetry } = isJsonMap(report.posture) ? report.posture : {};
-  return (
-    <dl class={css.verdicts}>
-      <Verdict label="postureShoulders" verdict={shoulder} />
-      <Verdict label="postureKnees" verdict={knee} />
-      {typeof symmetry === 'number' ? (
-        <div>
-          <dt>{translate('postureSymmetry')}</dt>
-          <dd>{translateWithParams('posturePoints', { score: roundHalfAway(symmetry) })}</dd>
-        </div>
-      ) : (
-        <Verdict label="postureSymmetry" verdict={undefined} />
-      )}
-    </dl>
-  );
-}
+const Verdicts = ({ of: { shoulder, knee, symmetry } }: { of: PostureTest }) => (
+  <dl class={css.verdicts}>
+    <Verdict label="postureShoulders" verdict={shoulder} />
+    <Verdict label="postureKnees" verdict={knee} />
+    {symmetry === undefined ? (
+      <Verdict label="postureSymmetry" verdict="未判断" />
+    ) : (
+      <div>
+        <dt>{translate('postureSymmetry')}</dt>
+        <dd>{translateWithParams('posturePoints', { score: symmetry })}</dd>
+      </div>
+    )}
+  </dl>
+);
 
-function Verdict({ label, verdict }: { label: MessageKey; verdict: unknown }) {
-  const known = typeof verdict === 'string' ? verdict : '未判断';
-  return (
-    <div>
-      <dt>{translate(label)}</dt>
-      <dd style={{ color: tone(known) }}>{verdictLabel(known)}</dd>
-    </div>
-  );
-}
+const Verdict = ({ label, verdict }: { label: MessageKey; verdict: string }) => (
+  <div>
+    <dt>{translate(label)}</dt>
+    <dd style={{ color: tone(verdict) }}>{verdictLabel(verdict)}</dd>
+  </div>
+);
 
 const Skeleton = ({ of: test, caption }: { of: PostureTest; caption: MessageKey }) => (
   <figure>
     <figcaption>{translateWithParams(caption, { day: monthDay(test.measuredAt) })}</figcaption>
-    <SkeletonPainter frame={test.report.standFrame} color="#f5c462" />
+    <SkeletonPainter frame={test.standFrame} color="#f5c462" />
   </figure>
 );

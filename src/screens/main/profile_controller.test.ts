@@ -4,6 +4,7 @@ import * as z from 'zod/mini';
 import { rxPlan } from '../../backend/redeem_plans';
 import { rxTrainingReportItem, type RxTrainingReportItem } from '../../backend/redeem_reports';
 import type { Reply } from '../../backend/reply';
+import { Broadcast } from '../../platform/broadcast';
 import { FakeClock } from '../../platform/fake/clock';
 import { FakeHistory } from '../../platform/fake/history';
 import { Navigator } from '../../platform/navigator';
@@ -35,9 +36,11 @@ function start({ tab = 4, isGuest = false } = {}) {
   void navigator.push('/main-page');
   const tabs = { currentIndex: signal(tab), updateIndex: vi.fn() };
   const clock = new FakeClock();
-  const profile = new ProfileController({ user: { isGuestOrUnavailable: isGuest }, classroom, navigator, clock }, tabs);
+  const reportTaken = new Broadcast<void>();
+  const user = { isGuestOrUnavailable: isGuest };
+  const profile = new ProfileController({ user, classroom, reportTaken, navigator, clock }, tabs);
   profile.onInit();
-  return { profile, classroom, navigator, tabs, clock };
+  return { profile, classroom, reportTaken, navigator, tabs, clock };
 }
 
 test('the newest posture test stands beside the oldest, one without a date counting as that', async () => {
@@ -48,23 +51,28 @@ test('the newest posture test stands beside the oldest, one without a date count
 });
 
 test('it loads whenever the tab is chosen and after what may have changed it, and keeps what it has', async () => {
-  const { profile, classroom, navigator, tabs, clock } = start({ tab: 0 });
+  const { profile, classroom, reportTaken, navigator, tabs, clock } = start({ tab: 0 });
+  reportTaken.add();
   expect(classroom.plans).not.toHaveBeenCalled();
   tabs.currentIndex.value = 4;
   await clock.advance(0);
   expect(classroom.plans).toHaveBeenCalledTimes(1);
+  reportTaken.add();
+  await clock.advance(0);
+  expect(classroom.plans).toHaveBeenCalledTimes(2);
 
   void profile.openPlans();
   classroom.trainingReportList.mockResolvedValue(lost);
   navigator.back();
   await clock.advance(0);
-  expect(classroom.plans).toHaveBeenCalledTimes(2);
+  expect(classroom.plans).toHaveBeenCalledTimes(3);
   expect(profile.shown.value?.activePlans).toBe(2);
 
   profile.onClose();
   tabs.currentIndex.value = 0;
   tabs.currentIndex.value = 4;
-  expect(classroom.plans).toHaveBeenCalledTimes(2);
+  reportTaken.add();
+  expect(classroom.plans).toHaveBeenCalledTimes(3);
 });
 
 test('a posture test that can’t be read is none; guests are asked for nothing', async () => {

@@ -8,9 +8,10 @@ import type { HomeController } from './home_controller';
 import css from './schedule_card.module.css';
 
 /** The plan with its task for today; `missing` if there is none */
-export function planText({ currentPlan, isPlanAwaited }: HomeController, missing: MessageKey) {
+export function planText({ currentPlan, planState }: HomeController, missing: MessageKey) {
   if (currentPlan.value) return todayText(currentPlan.value);
-  return isPlanAwaited.value ? '…' : translate(missing);
+  if (planState.value === 'loading') return '…';
+  return translate(planState.value === 'failed' ? 'planNotLoaded' : missing);
 }
 
 function todayText(plan: RxPlan) {

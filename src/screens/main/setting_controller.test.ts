@@ -16,7 +16,7 @@ function start({ answer = 'allowed' as NotificationAnswer } = {}) {
   const caches = new Caches();
   const navigator = new Navigator(new FakeHistory());
   void navigator.push('/setting_menu');
-  const phone = {
+  const needs = {
     user: { logout: vi.fn(async () => {}) },
     app: { enableNotification, saveEnableNotification: (isOn: boolean) => void (enableNotification.value = isOn) },
     notification: { cancelAll: vi.fn() },
@@ -31,7 +31,7 @@ function start({ answer = 'allowed' as NotificationAnswer } = {}) {
     navigator.top.value!.close(result as never);
     await end;
   };
-  return { ...phone, setting: new SettingController(phone), answered };
+  return { ...needs, setting: new SettingController(needs), answered };
 }
 
 test.each([

@@ -10,7 +10,7 @@ import { showToast } from '../../ui/toast';
 import { OneAtATime } from '../shared/one_at_a_time';
 import { allowNotifications } from './allow_notifications';
 
-interface Surroundings {
+interface Needs {
   user: Pick<UserStore, 'logout'>;
   app: Pick<AppStore, 'enableNotification' | 'saveEnableNotification'>;
   notification: Pick<NotificationService, 'cancelAll'>;
@@ -26,8 +26,8 @@ export class SettingController {
   readonly #clearing = new OneAtATime();
   readonly #life = new AbortController();
 
-  constructor(private readonly phone: Surroundings) {
-    this.areNotificationsOn = phone.app.enableNotification;
+  constructor(private readonly needs: Needs) {
+    this.areNotificationsOn = needs.app.enableNotification;
   }
 
   onClose() {
@@ -35,7 +35,7 @@ export class SettingController {
   }
 
   switchNotifications = async (isOn: boolean) => {
-    const { app, notification, notifications } = this.phone;
+    const { app, notification, notifications } = this.needs;
     if (isOn) return void (await allowNotifications(app, notifications, this.#life.signal));
     app.saveEnableNotification(false);
     notification.cancelAll();
@@ -44,19 +44,19 @@ export class SettingController {
   /** What can be fetched or worked out again. History, settings and the login stay. */
   clearCache = () =>
     this.#clearing.run(async () => {
-      const kept = await this.phone.caches.clear();
+      const kept = await this.needs.caches.clear();
       showToast(translate(kept.length > 0 ? 'clearFailed' : 'clearSuccessfully'), 'center');
     });
 
   contactService = async () => {
-    const { navigator, dial } = this.phone;
+    const { navigator, dial } = this.needs;
     const items = [settings.customerServicePhone];
     const chosen = await navigator.push('KoSelectDialog2', { title: translate('contactPhoneNumber'), items });
     if (chosen !== undefined) dial(settings.customerServicePhone);
   };
 
   logOut = async () => {
-    const { navigator, user } = this.phone;
+    const { navigator, user } = this.needs;
     const isSure = await navigator.push('KoBottomComfirmDialog', {
       title: translate('signOutConfirm'),
       content: translate('logoutAndClearData'),

@@ -14,7 +14,7 @@ import { showToast } from '../../ui/toast';
 const metresPerStep = 0.7;
 const kcalPerKm = 60 * 1.036; // Of someone who weighs 60 kg
 
-interface Surroundings {
+interface Needs {
   storage: StorageService;
   pedometer: Pedometer;
   notification: Pick<NotificationService, 'sendByid'>;
@@ -29,7 +29,7 @@ export class StepCounter {
   /** Undefined until the phone has told. */
   readonly stepPermission = signal<PedometerAccess | undefined>(undefined);
   readonly goal = computed(() => {
-    const goal = Number(this.phone.user.userData.value.goalStepCount);
+    const goal = Number(this.needs.user.userData.value.goalStepCount);
     return goal > 0 ? goal : usualStepGoal;
   });
   readonly progress = computed(() => Math.min(1, this.todaySteps.value / this.goal.value));
@@ -41,14 +41,14 @@ export class StepCounter {
   #isCounting = false;
   readonly #life = new AbortController();
 
-  constructor(private readonly phone: Surroundings) {}
+  constructor(private readonly needs: Needs) {}
 
   get todayDateStr() {
-    return localDay(this.phone.clock.now());
+    return localDay(this.needs.clock.now());
   }
 
   initStepData() {
-    const { storage } = this.phone;
+    const { storage } = this.needs;
     this.#lastTotalSteps = storage.get('LAST_TOTAL_STEPS', z.int()) ?? 0;
     this.todaySteps.value = storage.get('TODAY_STEPS', z.int()) ?? 0;
     this.turnDay();
@@ -56,7 +56,7 @@ export class StepCounter {
 
   /** Puts yesterday's steps away, if today has none of its own yet. */
   turnDay() {
-    const date = this.phone.storage.get('LAST_STEP_DATE', z.string());
+    const date = this.needs.storage.get('LAST_STEP_DATE', z.string());
     if (date === this.todayDateStr || this.#life.signal.aborted) return;
     if (date && this.todaySteps.value > 0) this.#saveYesterdayStep(date, this.todaySteps.value);
     this.#lastTotalSteps = 0;
@@ -65,7 +65,7 @@ export class StepCounter {
   }
 
   async checkStepPermission() {
-    const access = await this.phone.pedometer.access();
+    const access = await this.needs.pedometer.access();
     if (this.#life.signal.aborted) return;
     this.stepPermission.value = access;
     if (access === 'allowed') this.#initPedometer();
@@ -73,14 +73,14 @@ export class StepCounter {
   }
 
   requestStepPermission = async () => {
-    const agrees = await this.phone.navigator.push('KoBottomComfirmDialog', {
+    const agrees = await this.needs.navigator.push('KoBottomComfirmDialog', {
       title: translate('permissionRequestLetter'),
       content: `${translate('stroragePermissionTip')}\n\n•${translate('saveExercise')}\n•${translate('stepCountStatisics')}`,
       confirm: translate('agree'),
       cancel: translate('refuse'),
     });
     if (!agrees || this.#life.signal.aborted) return;
-    const access = await this.phone.pedometer.ask();
+    const access = await this.needs.pedometer.ask();
     if (this.#life.signal.aborted) return;
     this.stepPermission.value = access;
     if (access === 'allowed') this.#initPedometer();
@@ -94,7 +94,7 @@ export class StepCounter {
   #initPedometer() {
     if (this.#isCounting) return;
     this.#isCounting = true;
-    this.phone.pedometer.watch(this.#count, this.#life.signal);
+    this.needs.pedometer.watch(this.#count, this.#life.signal);
   }
 
   readonly #count = (total: number) => {
@@ -104,21 +104,21 @@ export class StepCounter {
     this.todaySteps.value = total - this.#lastTotalSteps;
     logDebug('步数', `累计 ${total}, 今日 ${this.todaySteps.value}`);
     this.#saveStepData();
-    this.phone.notification.sendByid(
+    this.needs.notification.sendByid(
       translateWithParams('stepNotificationTitle', { count: this.todaySteps.value }),
       translateWithParams('stepNotificationText', { km: this.distanceKmStr.value, kcal: this.calorieStr.value }),
     );
   };
 
   #saveStepData() {
-    const { storage } = this.phone;
+    const { storage } = this.needs;
     void storage.save('LAST_STEP_DATE', this.todayDateStr);
     void storage.save('LAST_TOTAL_STEPS', this.#lastTotalSteps);
     void storage.save('TODAY_STEPS', this.todaySteps.value);
   }
 
   #saveYesterdayStep(date: string, steps: number) {
-    const { storage } = this.phone;
+    const { storage } = this.needs;
     const history = storage.getObj('STEP_HISTORY', z.record(z.string(), z.int())) ?? {};
     void storage.saveObj('STEP_HISTORY', { ...history, [date]: steps });
   }

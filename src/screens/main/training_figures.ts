@@ -2,6 +2,7 @@ import { when, type RxTrainingReportItem } from '../../backend/redeem_reports';
 import { decodeJsonMap } from '../../platform/json_fields';
 import { addDays, localDay, mondayOf } from '../../platform/local_time';
 import { sum } from '../../platform/numbers';
+import type { RxReport } from '../../pose/record/rx_report';
 import { roundHalfAway } from '../../platform/rounding';
 
 /** How much someone has trained, by their reports: this week, today and in all. */
@@ -23,6 +24,6 @@ export function trainingFigures(reports: readonly RxTrainingReportItem[], now: n
 /** Older reports tell it only inside the text that the coach's advice came from. */
 function kcalOf({ kcal, rxReportJson }: RxTrainingReportItem): number | undefined {
   if (kcal !== null) return kcal;
-  const report = decodeJsonMap(rxReportJson) ?? {};
+  const report: RxReport = decodeJsonMap(rxReportJson) ?? {};
   return [report.kcal, report.calorie, report.calories].find((value) => typeof value === 'number');
 }

@@ -18,6 +18,15 @@ interface Props {
   handleBack: () => void;
 }
 
+/**
+ * No page can lead the whole app elsewhere. One that comes from the app's own address, perhaps uploaded there, would also
+ * reach all that the app keeps: it gets no address at all.
+ */
+const sandboxOf = (address: string) =>
+  new URL(address).origin === location.origin
+    ? 'allow-forms allow-popups allow-scripts'
+    : 'allow-forms allow-popups allow-popups-to-escape-sandbox allow-same-origin allow-scripts';
+
 export function HtmlShowPage({ route, handleBack }: Props) {
   const loading = useSignal(true);
   const { title, url } = route.arguments;
@@ -32,8 +41,7 @@ export function HtmlShowPage({ route, handleBack }: Props) {
             title={title}
             onLoad={() => (loading.value = false)}
             referrerpolicy="no-referrer"
-            // No way for a page to lead the whole app elsewhere.
-            sandbox="allow-forms allow-popups allow-popups-to-escape-sandbox allow-same-origin allow-scripts"
+            sandbox={sandboxOf(address)}
           />
         ) : (
           <p role="alert">{translate('addressRefused')}</p>

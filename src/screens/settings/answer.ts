@@ -5,9 +5,12 @@ export class Answer<T> {
   readonly now: Signal<T>;
   /** What the account says, or a guess until then */
   known: T;
-  isKnown = false;
   /** The person has touched it. */
   isOwn = false;
+  /** Neither the account nor the person has said so. */
+  readonly isGuess = signal(true);
+  /** The account has told all that it knows. */
+  isAsked = false;
 
   constructor(
     guess: T,
@@ -17,16 +20,26 @@ export class Answer<T> {
     this.now = signal(this.known);
   }
 
+  /**
+   * To be saved: what the person has set, and a guess that they left as it is, if the account has nothing of its own. What
+   * the account has is never sent back: a slider that ends at 60 would make 60 of its 65.
+   */
+  get isNews() {
+    return this.isOwn || (this.isAsked && this.isGuess.value);
+  }
+
   set = (value: T) => {
     this.isOwn = true;
+    this.isGuess.value = false;
     this.now.value = this.limit(value);
   };
 
   /** Undefined when the account doesn't say. */
   learn(value: T | undefined) {
     if (value === undefined) return;
-    const isTouched = this.isOwn || this.now.value !== this.known; // A slider moves it before it is let go.
-    this.isKnown = true;
+    // A slider changes `now` while it is dragged, and calls `set` only at the end.
+    const isTouched = this.isOwn || this.now.value !== this.known;
+    this.isGuess.value = false;
     this.known = this.limit(value);
     if (!isTouched) this.now.value = this.known;
   }

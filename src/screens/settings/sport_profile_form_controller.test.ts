@@ -52,54 +52,77 @@ function open(record: Partial<LoginResponse> = {}, kg?: number) {
 const sent = () => net.updatePersonalInformation.mock.lastCall?.[0];
 const sentKg = () => net.addBodyWeight.mock.calls.map(([entry]) => (entry as { bodyWeight: number }).bodyWeight);
 
+const shown = ({ sex, age, height, goal, likes, slots, minutes }: SportProfileFormController) => ({
+  sex: sex.now.value,
+  age: age.now.value,
+  height: height.now.value,
+  goal: goal.now.value,
+  likes: likes.now.value,
+  slots: slots.now.value,
+  minutes: minutes.now.value,
+});
+const guesses = { sex: '男', age: 28, height: 175, goal: 74, likes: [], slots: [], minutes: undefined };
 const unanswered = {
-  sex: '男',
-  age: '28',
-  height: '175',
+  sex: '',
+  age: '',
+  height: '',
   goalBodyWeight: '',
   sportPref: '',
   sportTime: '',
   sportMinutes: '',
 };
 
-test.each<[string, Partial<LoginResponse>, object]>([
-  ['nothing', {}, unanswered],
-  ['too young, too small', { age: '17', height: '90' }, { ...unanswered, age: '18', height: '120' }],
-  ['too old, no number', { age: '61', height: 'tall' }, { ...unanswered, age: '60' }],
-  ['minutes that nobody offers', { sportMinutes: '20' }, unanswered],
+test.each<[string, Partial<LoginResponse>, object, object | undefined]>([
+  ['nothing', {}, {}, undefined],
+  ['too young, too small', { age: '17', height: '90' }, { age: 18, height: 120 }, undefined],
+  ['too old, no number', { age: '61', height: 'tall' }, { age: 60 }, undefined],
+  ['minutes that nobody offers', { sportMinutes: '20' }, {}, undefined],
   [
     'keys given twice and unknown ones',
     { sportPref: 'yoga,,cardio,yoga,boxing' },
-    { ...unanswered, sportPref: 'boxing,cardio,yoga' },
+    { likes: ['yoga', 'cardio', 'boxing'] },
+    { sportPref: 'boxing,cardio,yoga' },
   ],
   [
     'everything',
     { sex: '女', age: '29', height: '166', goalBodyWeight: '54', sportTime: 'night,evening', sportMinutes: '30' },
-    {
-      sex: '女',
-      age: '29',
-      height: '166',
-      goalBodyWeight: '54',
-      sportPref: '',
-      sportTime: 'evening,night',
-      sportMinutes: '30',
-    },
+    { sex: '女', age: 29, height: 166, goal: 54, slots: ['night', 'evening'], minutes: 30 },
+    { goalBodyWeight: '54', sportTime: 'evening,night', sportMinutes: '30' },
   ],
-])('a phone that knows %s', async (_, known, expected) => {
-  await open(known).save();
-  expect(sent()).toEqual(expected);
+])('a phone that knows %s', async (_, known, differences, expected) => {
+  const form = open(known);
+  expect(shown(form)).toEqual({ ...guesses, ...differences });
+  await form.save();
+  expect(sent()).toEqual(expected && { ...unanswered, ...expected });
   expect(onSaved).toHaveBeenCalledOnce();
 });
 
 test.each([
-  ['untouched, it stays exact', 72.5, 0, 72.5],
-  ['touched, it is a whole number', 72.5, 1, 74],
-  ['unknown, it is what the form shows', undefined, 0, 74],
-])('the weight: %s', async (_, known, steps, expected) => {
+  ['untouched, it is no new weighing', 72.5, 0, [], 72.5],
+  ['touched, it is a whole number', 72.5, 1, [74], 74],
+  ['a guess is nobody’s weight while the account may have one', undefined, 0, [], -1],
+  ['unknown, people begin at the guess', undefined, 1, [75], 75],
+])('the weight: %s', async (_, known, steps, expected, kept) => {
   const form = open({}, known);
+  form.likes.set(['yoga']);
   if (steps) form.weight.set(form.weight.now.value + steps);
   await form.save();
-  expect([sentKg(), user.currentWeight.value]).toEqual([[expected], expected]);
+  expect([sentKg(), user.currentWeight.value]).toEqual([expected, kept]);
+});
+
+test('what people leave as it is counts where their account knows nothing better', async () => {
+  const unasked = open();
+  unasked.sex.set('女');
+  await unasked.save();
+  expect([sent(), sentKg()]).toEqual([{ ...unanswered, sex: '女' }, []]);
+
+  account({ age: '65' });
+  net.queryBodyWeight.mockResolvedValue({ ok: true, data: [] });
+  const form = open();
+  await form.onInit();
+  expect(user.userData.value).toMatchObject({ sex: null, age: '65', height: null });
+  await form.save();
+  expect([sent(), sentKg()]).toEqual([{ ...unanswered, sex: '男', height: '175' }, [74]]);
 });
 
 test('limits hold, and a goal is sent once it was touched', async () => {
@@ -122,8 +145,8 @@ test('a profile that arrives late leaves what the person has set', async () => {
   expect([form.weight.now.value, user.currentWeight.value]).toEqual([57, 57.4]);
 
   await form.save();
-  expect(sent()).toMatchObject({ sex: '女', age: '35', height: '160', sportPref: 'hiit' });
-  expect(sentKg()).toEqual([57.4]);
+  expect(sent()).toMatchObject({ sex: '', age: '35', height: '', sportPref: 'hiit' });
+  expect(sentKg()).toEqual([]);
 });
 
 test('the slider stays under the finger when the profile arrives', async () => {
@@ -149,6 +172,7 @@ test('a refused save says so, posts no weight and stays open', async () => {
   net.updatePersonalInformation.mockResolvedValueOnce(refusal);
   const form = open();
   form.age.set(40);
+  form.weight.set(70);
   await form.save();
   expect([vi.mocked(showToast).mock.calls[0]?.[0], sentKg(), onSaved.mock.calls]).toEqual(['资料有误', [], []]);
   expect(user.userData.value.age).toBe('40');
@@ -162,6 +186,8 @@ test('a refused save says so, posts no weight and stays open', async () => {
 
 test('three taps save once, and who leaves meanwhile is taken nowhere', async () => {
   const form = open();
+  form.age.set(30);
+  form.weight.set(74);
   const saves = [form.save(), form.save(), form.save()];
   form.onClose();
   await Promise.all(saves);
@@ -173,6 +199,9 @@ test('the next person on the phone gets no weight of the one who signed out whil
     await user.logout();
     return { ok: false, why: 'sessionEnded', message: '', code: 1 };
   });
-  await open({}, 72.5).save();
+  const form = open({}, 72.5);
+  form.age.set(30);
+  form.weight.set(72);
+  await form.save();
   expect([user.currentWeight.value, sentKg()]).toEqual([-1, []]);
 });

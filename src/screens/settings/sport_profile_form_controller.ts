@@ -19,6 +19,9 @@ interface Account {
   net: Pick<ProfileNet, 'queryPersonalInformation' | 'queryBodyWeight'>;
 }
 
+/** Of an account's record, what the form is about */
+const fields = ['sex', 'age', 'height', 'goalBodyWeight', 'sportPref', 'sportTime', 'sportMinutes'] as const;
+
 const within = (lowest: number, highest: number) => (value: number) => clamp(value, lowest, highest);
 
 /** What people are and how they like to train, from what phone and account know of it to what they save. */
@@ -54,13 +57,15 @@ export class SportProfileFormController {
     if (user.userId === null) return;
     const profile = await net.queryPersonalInformation(user.userId);
     if (this.#load.signal.aborted) return;
+    for (const answer of [this.sex, this.age, this.height]) answer.isAsked = profile.ok;
     if (profile.ok && profile.data?.[0]) {
       this.#learn(profile.data[0]);
-      this.#rememberKnown();
+      this.#remember(profile.data[0]);
     }
 
     const weights = await net.queryBodyWeight(user.userId);
     if (this.#load.signal.aborted || !weights.ok) return;
+    this.weight.isAsked = true;
     const kg = Number(weights.data?.[0]?.bodyWeight);
     if (this.#learnWeight(kg)) user.saveCurrentWeight(kg);
   }
@@ -75,28 +80,25 @@ export class SportProfileFormController {
       this.#load.abort(); // What is still on its way is older than what is saved now.
       const { profile } = this.account;
       const saved = await profile.updatePersonalInformation(this.#request());
-      const weighed = saved.ok ? await profile.updateCurrentWeight(this.#kgToSave()) : saved;
-      if (!weighed.ok) showFailure(weighed);
+      // It is filed as a weighing of today: what the account has already must not pass for one.
+      const isWeighed = saved.ok && this.weight.isNews;
+      const reply = isWeighed ? await profile.updateCurrentWeight(this.weight.now.value) : saved;
+      if (!reply.ok) showFailure(reply);
       else if (!this.#isClosed) this.onSaved();
     });
 
   #request(): UpdatePersonalInformationRequest {
     const { sex, age, height, goal, likes, slots, minutes } = this;
+    const textOf = ({ isNews, now }: Pick<Answer<unknown>, 'isNews' | 'now'>) => (isNews ? String(now.value) : '');
     return {
-      sex: sex.now.value,
-      age: String(age.now.value),
-      height: String(height.now.value),
-      goalBodyWeight: goal.isKnown || goal.isOwn ? String(goal.now.value) : '',
+      sex: textOf(sex),
+      age: textOf(age),
+      height: textOf(height),
+      goalBodyWeight: goal.isGuess.value ? '' : String(goal.now.value),
       sportPref: likes.now.value.toSorted().join(','),
       sportTime: slots.now.value.toSorted().join(','),
       sportMinutes: String(minutes.now.value ?? ''),
     };
-  }
-
-  /** The form shows whole kilograms. Who only picks a new sport still weighs 72.5 and not 73. */
-  #kgToSave() {
-    const known = this.account.user.currentWeight.value;
-    return this.weight.isOwn || known <= 0 ? this.weight.now.value : known;
   }
 
   #learn(record: LoginResponse) {
@@ -117,19 +119,10 @@ export class SportProfileFormController {
     return isKnown;
   }
 
-  /** For the rest of this run, so that the app reckons with what the form shows. The next change stores it. */
-  #rememberKnown() {
+  /** For the rest of this run, so that the app reckons with what the account says. The next change stores it. */
+  #remember(record: LoginResponse) {
     const { userData } = this.account.user;
-    const { sex, age, height, goal, likes, slots, minutes } = this;
-    userData.value = {
-      ...userData.value,
-      sex: sex.known,
-      age: String(age.known),
-      height: String(height.known),
-      ...(goal.isKnown && { goalBodyWeight: String(goal.known) }),
-      sportPref: likes.known.join(','),
-      sportTime: slots.known.join(','),
-      ...(minutes.known && { sportMinutes: String(minutes.known) }),
-    };
+    const told = fields.filter((field) => record[field]).map((field) => [field, record[field]]);
+    userData.value = { ...userData.value, ...Object.fromEntries(told) };
   }
 }

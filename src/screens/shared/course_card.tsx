@@ -113,7 +113,7 @@ const Title = ({ onTap, children }: Tappable & { children: string }) =>
       {children}
     </CardButton>
   ) : (
-    <h3 class={css.title}>{children}</h3>
+    <h2 class={css.title}>{children}</h2> // Such a card is the head of its course's page.
   );
 
 const Intensity = ({ level }: { level: number | null }) => (
@@ -128,7 +128,7 @@ type Figure = [value: number, label: MessageKey];
 const Figures = ({ of: figures }: { of: Figure[] }) =>
   figures.length > 0 && (
     <section class={css.information}>
-      <h4>{translate('courseInformation')}</h4>
+      <h3>{translate('courseInformation')}</h3>
       <dl>
         {figures.map(([value, label]) => (
           <div key={label}>

@@ -31,7 +31,7 @@ export class PageData<T> {
 
   /** The first load, another try, or a refresh of what is shown. */
   load = async () => {
-    if (this.#isClosed) return; // As after a bookmark whose answer came when the page was left already.
+    if (this.#isClosed) return; // A page that was left while it saved a bookmark would still load anew.
     const turn = this.#loads.begin();
     this.isBusy.value = true;
     if (this.data.value === undefined) this.state.value = 'loading';

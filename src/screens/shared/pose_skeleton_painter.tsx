@@ -1,6 +1,7 @@
 import type { Size } from '../../detection/contain_layout';
-import { isJsonMap } from '../../platform/json_fields';
+import { isJsonMap, type Stored } from '../../platform/json_fields';
 import type { PoseLandmarkType } from '../../pose/pose_data';
+import type { StickFigureFrame } from '../../report/stick_figure_frame';
 import { useSize } from './use_size';
 
 const bones: [PoseLandmarkType, PoseLandmarkType][] = [
@@ -51,7 +52,7 @@ export function SkeletonPainter({ frame, color, highlightJoint = '' }: Props) {
 
 /** Where the landmarks lie in a box that the figure fills. Leaves out what can't be read. */
 export function fitPoints(frame: unknown, box: Size): Map<string, { x: number; y: number }> {
-  const { a, m, p } = isJsonMap(frame) ? frame : {};
+  const { a, m, p }: Stored<StickFigureFrame> = isJsonMap(frame) ? frame : {};
   const aspectRatio = typeof a === 'number' ? a : 1;
   const points = Object.entries(isJsonMap(p) ? p : {}).flatMap(([name, place]) => {
     const [x, y] = Array.isArray(place) ? (place as unknown[]) : [];

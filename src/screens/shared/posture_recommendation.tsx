@@ -28,7 +28,7 @@ export function PostureRecommendation({ classroom, ...findings }: Findings & { c
       <div>
         <h2>{translate('postureRecommended')}</h2>
         <p class={css.title}>{displayName(course)}</p>
-        <p>{facts.join(' · ')}</p>
+        <p>{facts.join('\u00a0· ')}</p>
       </div>
       <GradientButton compact onClick={() => navigator.push('/redeem_course', { courseCode })}>
         {translate('beginNow')}

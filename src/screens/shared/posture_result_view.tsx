@@ -1,16 +1,15 @@
 import type { ComponentChildren } from 'preact';
+import type { PostureReport } from '../../detection/posture_baseline';
 import { translate, translateWithParams } from '../../l10n/translate';
-import { isJsonMap, type JsonMap } from '../../platform/json_fields';
+import type { Stored } from '../../platform/json_fields';
 import { localDateTime } from '../../platform/local_time';
-import { roundHalfAway } from '../../platform/rounding';
 import { PostureRecommendation, type Classroom } from './posture_recommendation';
 import css from './posture_result_view.module.css';
-import { tone, verdictLabel } from './posture_verdicts';
+import { readPosture, tone, verdictLabel } from './posture_verdicts';
 import { SkeletonPainter } from './pose_skeleton_painter';
 
 interface Props {
-  /** A `PostureReport`, fresh or as it was stored. */
-  report: object;
+  report: Stored<PostureReport>;
   measuredAt?: number | undefined;
   classroom: Classroom;
   footer?: ComponentChildren;
@@ -18,10 +17,7 @@ interface Props {
 
 /** What a posture test found, and the course that goes with it. */
 export function PostureResultView({ report, measuredAt, classroom, footer }: Props) {
-  const { posture, standFrame } = report as JsonMap;
-  const found = isJsonMap(posture) ? posture : {};
-  const verdict = (key: string, missing = '未判断') => (typeof found[key] === 'string' ? found[key] : missing);
-  const [shoulder, knee] = [verdict('shoulder'), verdict('knee')];
+  const { shoulder, knee, pelvis, symmetry, standFrame } = readPosture(report);
   return (
     <div class={css.view}>
       {measuredAt !== undefined && (
@@ -33,15 +29,15 @@ export function PostureResultView({ report, measuredAt, classroom, footer }: Pro
         <dt>{translate('postureKnees')}</dt>
         <Verdict of={knee} />
         <dt>{translate('posturePelvis')}</dt>
-        <Verdict of={verdict('pelvis', '未检测')} />
+        <Verdict of={pelvis} />
         <dt>{translate('postureSymmetry')}</dt>
-        {typeof found.symmetry === 'number' ? (
-          <dd>{translateWithParams('posturePoints', { score: roundHalfAway(found.symmetry) })}</dd>
-        ) : (
+        {symmetry === undefined ? (
           <Verdict of="未判断" />
+        ) : (
+          <dd>{translateWithParams('posturePoints', { score: symmetry })}</dd>
         )}
       </dl>
-      {isJsonMap(standFrame) && (
+      {standFrame && (
         <figure class={css.skeleton}>
           <SkeletonPainter frame={standFrame} color="#f5c462" />
           <figcaption>{translate('postureSkeleton')}</figcaption>

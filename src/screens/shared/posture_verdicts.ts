@@ -1,4 +1,7 @@
+import type { PostureReport } from '../../detection/posture_baseline';
 import { translateText, type MessageKey } from '../../l10n/translate';
+import { isJsonMap, type Stored } from '../../platform/json_fields';
+import { roundHalfAway } from '../../platform/rounding';
 
 const unknown = '#9da0a4';
 const good = '#7e8c00';
@@ -13,6 +16,19 @@ const verdicts: Record<string, [label: MessageKey, tone: string]> = {
   右肩较高: ['postureRightShoulderHigher', finding],
   膝内扣倾向: ['postureKneesCaveIn', finding],
 };
+
+/** What a posture test found, fresh or as it was stored. */
+export function readPosture({ posture, standFrame }: Stored<PostureReport>) {
+  const found: Stored<PostureReport['posture']> = isJsonMap(posture) ? posture : {};
+  const verdict = (value: unknown, missing = '未判断') => (typeof value === 'string' ? value : missing);
+  return {
+    shoulder: verdict(found.shoulder),
+    knee: verdict(found.knee),
+    pelvis: verdict(found.pelvis, '未检测'),
+    symmetry: typeof found.symmetry === 'number' ? roundHalfAway(found.symmetry) : undefined,
+    standFrame: isJsonMap(standFrame) ? standFrame : undefined,
+  };
+}
 
 /** A stored verdict in the person's language */
 export const verdictLabel = (verdict: string) => translateText(verdicts[verdict]?.[0] ?? verdict);

@@ -31,7 +31,7 @@ export const SharePoster = ({ sharing, picture, class: more = '', device, childr
       <div class={css.stamp}>
         <time>{currentTimeStr(sharing.madeAt)}</time>
         <span class={css.code}>
-          <QrCode text={settings.downloadAddress} label="" />
+          <QrCode text={settings.downloadAddress} />
         </span>
       </div>
     </header>

@@ -104,8 +104,10 @@ const Figure = ({
   unit?: string;
 }) => (
   <div>
-    {icon && <TintedIcon name={icon} size={50} />}
-    <dt>{label}</dt>
+    <dt>
+      {icon && <TintedIcon name={icon} size={50} />}
+      {label}
+    </dt>
     <dd>
       {value}
       {unit && <small>{unit}</small>}

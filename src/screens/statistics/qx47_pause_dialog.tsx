@@ -39,15 +39,19 @@ export function QX47PauseDialog({ route, rest }: Props) {
       <div class={css.rest}>
         <dl>
           <div>
-            <TintedIcon name="sports_numbers" size={30} />
-            <dt>{translate('meanVelocity')}</dt>
+            <dt>
+              <TintedIcon name="sports_numbers" size={30} />
+              {translate('meanVelocity')}
+            </dt>
             <dd>
               {averageSpeed} <small>{translate('repsPerMinute')}</small>
             </dd>
           </div>
           <div>
-            <TintedIcon name="sports_duration" size={30} />
-            <dt>{translate('groupTrainingTime')}</dt>
+            <dt>
+              <TintedIcon name="sports_duration" size={30} />
+              {translate('groupTrainingTime')}
+            </dt>
             <dd>{format2(trainSeconds)}</dd>
           </div>
         </dl>

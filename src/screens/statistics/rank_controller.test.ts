@@ -22,23 +22,16 @@ test.each([
   [-1, 6 * 3600, '未上榜', '榜单更新于08点'],
 ])('rank %i, updated %i s ago', async (myRank, ago, place, updated) => {
   const { page } = await open(myRank, ago);
-  expect([page.myRankStr.value, page.updateTimeStr.value, page.scoreStr.value]).toEqual([place, updated, '0个']);
+  expect([page.myRankStr.value, page.updateTimeStr.value, page.scoreStr]).toEqual([place, updated, '0个']);
 });
 
-test('whoever is on the board has the same count above it', async () => {
-  const { page, rank } = await open(-1, 0);
-  const topDatas = [{ exerciseData: { exerciseNumber: 31 } }];
-  rank.mockResolvedValueOnce({ ok: true, data: { myRank: 0, topDatas, updateTime: 0 } } as never);
-  page.swichTab(1);
-  await new Promise((resolve) => setTimeout(resolve));
-  expect([page.myRankStr.value, page.scoreStr.value]).toEqual(['第1名', '31个']);
-});
-
-test('a board that is not there leaves the last one', async () => {
+test('the last board stays until the next one comes, and goes when that fails', async () => {
   const { page, rank } = await open(4, 0);
   rank.mockResolvedValueOnce({ ok: true, data: null } as never);
   page.swichTab(2);
+  const shown = () => [page.currentIndex.value, page.myRankStr.value, page.rankData.state.value];
+  expect(shown()).toEqual([2, '第5名', 'shown']);
   await new Promise((resolve) => setTimeout(resolve));
   expect(rank).toHaveBeenLastCalledWith('单杠', 'month');
-  expect([page.currentIndex.value, page.myRankStr.value]).toEqual([2, '第5名']);
+  expect(shown()).toEqual([2, '', 'failed']);
 });

@@ -1,18 +1,17 @@
 import { computed, signal } from '@preact/signals';
 import type { AppRankData, HistoryNet } from '../../backend/history_net';
 import { unreadable, type Reply } from '../../backend/reply';
-import { catalogue } from '../../devices/catalogue';
+import { catalogue, factsOf } from '../../devices/catalogue';
 import { shownName } from '../../devices/device_texts';
 import { translate, translateWithParams } from '../../l10n/translate';
 import type { Clock } from '../../platform/clock';
 import { localDateTime, localDay } from '../../platform/local_time';
 import type { TrackStore } from '../../stores/track_store';
 import { PageData, silently } from '../shared/page_data';
-import { isRidden } from './statistics_controller';
 
 declare module '../../platform/navigator' {
   interface RouteMap {
-    /** `score` is the person's count in the period they come from. It stands there as long as they are on no board. */
+    /** `score` is the person's count in the period they come from. */
     '/rank': { in: { deviceType: string; score: number } };
   }
 }
@@ -22,8 +21,8 @@ const rankTypes = ['day', 'week', 'month'] as const;
 /** Who has done most with one kind of device */
 export class RankController {
   readonly currentIndex = signal(0);
-  /** The board of the last tab stays until the new one has come. A refusal is told by the page itself. */
-  readonly rankData = new PageData(() => this.#ask(), silently);
+  /** A refusal is told by the page itself. */
+  readonly rankData = new PageData((turn) => this.#ask(turn), silently);
 
   readonly myRankStr = computed(() => {
     const board = this.rankData.data.value;
@@ -63,16 +62,15 @@ export class RankController {
     void this.rankData.load();
   };
 
-  /** Whoever is on the board reads the same there. */
-  readonly scoreStr = computed(() => {
-    const board = this.rankData.data.value;
-    const count = board?.topDatas[board.myRank]?.exerciseData.exerciseNumber ?? this.of.score;
-    return isRidden(this.of.deviceType) ? `${count} m` : translateWithParams('repsAmount', { count });
-  });
+  /** The same under all tabs */
+  get scoreStr() {
+    const { deviceType, score } = this.of;
+    return factsOf(deviceType).isRidden ? `${score} m` : translateWithParams('repsAmount', { count: score });
+  }
 
   /** What the board counts */
   get countTitle() {
-    return isRidden(this.of.deviceType) ? `${translate('ridingDistance')} (m)` : translate('countColumn');
+    return factsOf(this.of.deviceType).isRidden ? `${translate('ridingDistance')} (m)` : translate('countColumn');
   }
 
   /** Empty for what isn't in the catalogue */
@@ -84,9 +82,11 @@ export class RankController {
     return localDay(this.clock.now());
   }
 
-  async #ask(): Promise<Reply<AppRankData>> {
+  async #ask(turn: AbortSignal): Promise<Reply<AppRankData>> {
     const reply = await this.net.rank(this.of.deviceType, rankTypes[this.currentIndex.value]!);
-    if (!reply.ok) return reply;
-    return reply.data ? { ok: true, data: reply.data } : unreadable();
+    if (reply.ok && reply.data) return { ok: true, data: reply.data };
+    // The last board stands there until the answer. Without one, today's would pass for the month's.
+    if (!turn.aborted) this.rankData.data.value = undefined;
+    return reply.ok ? unreadable() : reply;
   }
 }

@@ -17,7 +17,7 @@ interface Props {
 
 export const RankPage = ({ rank, user }: Props) => (
   <div class={css.page}>
-    <header class={css.header}>
+    <div class={css.header}>
       <img class={css.footstep} src="/assets/img/footstep.png" alt="" />
       <img class={css.trophy} src="/assets/img/trophy.png" alt="" />
       <CustomAppBar title={rank.localName} />
@@ -29,7 +29,7 @@ export const RankPage = ({ rank, user }: Props) => (
         )}
         <p>{translateWithParams('rankOfDay', { day: rank.today })}</p>
       </div>
-    </header>
+    </div>
     <PillTabs
       titles={[translate('today'), translate('thisWeek'), translate('thisMonth')]}
       index={rank.currentIndex.value}

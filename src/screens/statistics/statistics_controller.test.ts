@@ -118,7 +118,9 @@ test('a lost connection leaves the chart, a refusal empties it', async () => {
     330,
     1,
   ]);
+  page.swichTab(1);
+  await answers[2]!(failure('offline'));
   page.next();
-  await answers[2]!(failure('refused'));
-  expect([shown()[1], page.totalExerciseTime.value]).toEqual(['2026-03-16 ~ 2026-03-22', 0]);
+  await answers[3]!(failure('refused'));
+  expect([shown()[1], page.totalExerciseTime.value]).toEqual(['2026-03-09 ~ 2026-03-15', 0]);
 });

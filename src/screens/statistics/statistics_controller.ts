@@ -1,7 +1,7 @@
 import { computed, signal } from '@preact/signals';
 import type { HistoryNet, PullUpData } from '../../backend/history_net';
 import type { Reply } from '../../backend/reply';
-import { plainKinds, smartBike } from '../../devices/catalogue';
+import { factsOf } from '../../devices/catalogue';
 import { translate } from '../../l10n/translate';
 import type { Clock } from '../../platform/clock';
 import { localDay } from '../../platform/local_time';
@@ -39,24 +39,12 @@ interface Period extends Choice {
   convertList: readonly PullUpData[];
 }
 
-export const fasciaGun = '筋膜枪';
-
-/** The kinds that are measured in time. They have no leaderboard. */
-const timeDeviceTypes: readonly string[] = [
-  fasciaGun,
-  '健身律动机',
-  ...plainKinds.map(({ deviceCategory }) => deviceCategory),
-];
-
-/** Bikes count metres, all others how often something was done. */
-export const isRidden = (deviceType: string) => deviceType === smartBike;
-
 type Column = 'exerciseNumber' | 'exerciseTime' | 'burnCalories';
 
 /** What a person has done with one kind of device */
 export class StatisticsController {
-  readonly isTimed: boolean;
-  readonly hasRank: boolean;
+  readonly kind;
+  readonly hasRank;
   readonly period = new PageData(() => this.#ask());
   readonly #choice = signal<Choice>({ dateType: 'week', timeRange: [0, 0] });
 
@@ -68,7 +56,7 @@ export class StatisticsController {
   readonly convertList = computed(() => this.period.data.value?.convertList ?? []);
   /** What the history lists */
   readonly filterDatas = computed(() =>
-    this.convertList.value.filter((bucket) => bucket[this.isTimed ? 'exerciseTime' : 'exerciseNumber'] >= 1),
+    this.convertList.value.filter((bucket) => bucket[this.kind.isTimed ? 'exerciseTime' : 'exerciseNumber'] >= 1),
   );
   readonly totalExerciseNumber = computed(() => this.#total('exerciseNumber'));
   readonly totalExerciseTime = computed(() => this.#total('exerciseTime'));
@@ -82,8 +70,8 @@ export class StatisticsController {
     private readonly navigator: Pick<Navigator, 'push'>,
     private readonly clock: Clock,
   ) {
-    this.isTimed = timeDeviceTypes.includes(deviceType);
-    this.hasRank = !this.isTimed;
+    this.kind = factsOf(deviceType);
+    this.hasRank = !this.kind.isTimed;
   }
 
   onInit() {
@@ -101,7 +89,7 @@ export class StatisticsController {
   swichTab = (index: number) => this.switchType(statisticsDateTypes[index]!);
 
   switchType(dateType: StatisticsDateType) {
-    this.#choose({ dateType, timeRange: timeRangeAround(dateType, this.clock.now()) });
+    void this.#choose({ dateType, timeRange: timeRangeAround(dateType, this.clock.now()) });
   }
 
   next = () => this.#move(1);
@@ -111,25 +99,27 @@ export class StatisticsController {
 
   /** Of what is counted */
   get unit() {
-    return isRidden(this.deviceType) ? 'm' : translate('times');
+    return this.kind.isRidden ? 'm' : translate('times');
   }
 
   /** What the figures of the history are called */
   get itemTitle() {
-    if (this.deviceType === fasciaGun) return translate('massageTime');
-    if (isRidden(this.deviceType)) return translate('ridingDistance');
-    return translate(this.isTimed ? 'exerciseTime' : 'exerciseFrequency');
+    if (this.kind.isForMassage) return translate('massageTime');
+    if (this.kind.isRidden) return translate('ridingDistance');
+    return translate(this.kind.isTimed ? 'exerciseTime' : 'exerciseFrequency');
   }
 
-  /** From the newest choice, so that quick taps add up while answers are still to come */
+  /** From the newest choice, so that quick taps add up while answers are still to come. */
   #move(later: number) {
     const { dateType, timeRange } = this.#choice.value;
-    this.#choose({ dateType, timeRange: movedRange(dateType, timeRange, later) });
+    void this.#choose({ dateType, timeRange: movedRange(dateType, timeRange, later) });
   }
 
-  #choose(choice: Choice) {
+  async #choose(choice: Choice) {
     this.#choice.value = choice;
-    void this.period.load();
+    await this.period.load();
+    // When nothing has come, the arrows go on from the period that is still shown.
+    if (!this.period.isBusy.value) this.#choice.value = this.shown.value;
   }
 
   async #ask(): Promise<Reply<Period>> {

@@ -7,7 +7,7 @@ import { PillTabs } from '../../ui/pill_tabs';
 import { TintedIcon } from '../../ui/tinted_icon';
 import { PageDataView } from '../shared/page_data_view';
 import { StatisticsChartFasciagunFragment, StatisticsChartFragment } from './statistics_chart';
-import { fasciaGun, isRidden, type StatisticsController } from './statistics_controller';
+import type { StatisticsController } from './statistics_controller';
 import css from './statistics_page.module.css';
 import { statisticsDateTypes } from './statistics_periods';
 
@@ -50,13 +50,13 @@ function PeriodSelector({ statistics }: Props) {
 }
 
 function Figures({ statistics }: Props) {
-  const Chart = statistics.isTimed ? StatisticsChartFasciagunFragment : StatisticsChartFragment;
+  const Chart = statistics.kind.isTimed ? StatisticsChartFasciagunFragment : StatisticsChartFragment;
   return (
     <>
       <Chart
         datas={statistics.convertList.value}
         dateType={statistics.shown.value.dateType}
-        unit={statistics.isTimed ? translate('secondsUnit') : statistics.unit}
+        unit={statistics.kind.isTimed ? translate('secondsUnit') : statistics.unit}
       />
       {statistics.hasRank && (
         <button type="button" class={css.rank} onClick={statistics.toRank}>
@@ -70,17 +70,13 @@ function Figures({ statistics }: Props) {
   );
 }
 
-/** Of these plain devices the page sums up the time. */
-const summedInTime = ['健身滑板(标准款)', '变形健身车'];
-
 function Summary({ statistics }: Props) {
-  const { deviceType, convertList } = statistics;
-  const isTime = summedInTime.includes(deviceType);
-  const column = isTime ? 'exerciseTime' : 'exerciseNumber';
-  if (deviceType === fasciaGun || !convertList.value.some((bucket) => bucket[column] >= 1)) return null;
+  const { kind, convertList } = statistics;
+  const column = kind.hasTotalTime ? 'exerciseTime' : 'exerciseNumber';
+  if (kind.isForMassage || !convertList.value.some((bucket) => bucket[column] >= 1)) return null;
   return (
     <div class={css.cards}>
-      {isTime ? (
+      {kind.hasTotalTime ? (
         <Card
           value={KoDateTimeUtil.format3(statistics.totalExerciseTime.value)}
           caption={translate('totalTrainingDuration')}
@@ -91,7 +87,7 @@ function Summary({ statistics }: Props) {
         <Card
           value={String(statistics.totalExerciseNumber.value)}
           unit={statistics.unit}
-          caption={translate(isRidden(deviceType) ? 'ridingDistance' : 'totalTrainingTimes')}
+          caption={translate(kind.isRidden ? 'ridingDistance' : 'totalTrainingTimes')}
           icon="total_sports_numbers"
           look={css.count}
         />
@@ -130,8 +126,8 @@ const Card = ({ value, unit = '', caption, icon, look }: CardProps) => (
   </KoCard.nomal2>
 );
 
-function History({ statistics }: Props) {
-  const rows = statistics.filterDatas.value;
+function History({ statistics: { filterDatas, itemTitle, kind, unit } }: Props) {
+  const rows = filterDatas.value;
   if (!rows.length) return null;
   return (
     <section class={css.history}>
@@ -140,8 +136,8 @@ function History({ statistics }: Props) {
         {rows.map(({ todayDate, exerciseTime, exerciseNumber }) => (
           <li key={todayDate}>
             <p>
-              {statistics.itemTitle}
-              <b>{statistics.isTimed ? KoDateTimeUtil.format(exerciseTime) : `${exerciseNumber} ${statistics.unit}`}</b>
+              {itemTitle}
+              <b>{kind.isTimed ? KoDateTimeUtil.format(exerciseTime) : `${exerciseNumber} ${unit}`}</b>
             </p>
             <time>{todayDate}</time>
           </li>

@@ -15,7 +15,7 @@ function open(body: { age?: string; height?: string } = { age: '30', height: '17
     userData: signal({ ...noUser, sex: '男', goalBodyWeight: '60', ...body }),
     initWeight: signal(80),
   };
-  const upload = vi.fn(async () => {});
+  const upload = vi.fn(async (_weighing: { bodyWeight: number }) => {});
   const store = { currentDeviceCategory: '' };
   const page = new WeightDetailController(new AiLink(scale), user, { upload }, store, clock);
   void page.onInit();
@@ -69,7 +69,7 @@ test('on the scale, the report, again with another weight, and never settled', a
   answers[0]!();
   await clock.advance(0);
   expect(shown()).toMatchObject({ rows: 17, score: 99 });
-  expect(upload).toHaveBeenCalledTimes(3);
+  expect(upload.mock.calls.map(([{ bodyWeight }]) => bodyWeight)).toEqual([70, 85, 90, 66.2]);
 
   page.onClose();
   await clock.advance(0);
@@ -85,11 +85,11 @@ test('whoever leaves at once is not measured elsewhere', async () => {
   expect([startScan.mock.calls.length, shown().isFinish, clock.pending]).toEqual([0, false, 0]);
 });
 
-test('without age or height there is a weight, but no report, and nothing is sent', async () => {
+test('without age or height there is no report, but a weight, and it is kept', async () => {
   const { clock, scale, upload, shown } = open({ age: '30', height: '175.5' });
   await clock.advance(1000);
   scale.weigh(70);
   await clock.advance(2000);
   expect(shown()).toEqual({ ...nothing, kg: 70 });
-  expect(upload).not.toHaveBeenCalled();
+  expect(upload).toHaveBeenCalledExactlyOnceWith({ userId: 7, bodyWeight: 70, adc: 520 });
 });

@@ -107,18 +107,15 @@ export class WeightDetailController {
     });
     void this.link.stopScan();
     this.#cancelTimeout();
+    // Not after the report: there may be none, and the weight is to be kept all the same.
+    const { userId } = this.user;
+    if (userId !== null) void this.weighings.upload({ userId, bodyWeight: weightKG(reading), adc: reading.adc });
     void guarded('body composition', () => this.#analyse(reading, this.#readings.begin()));
   }
 
-  /** Goes on after the page has closed: the weight is to be kept all the same. */
   async #analyse(reading: WeightData, turn: AbortSignal) {
-    const { userId } = this.user;
     const model = await this.#getAlgorithm(reading);
-    if (!model) return;
-    if (!turn.aborted) this.algorithmModel.value = model;
-    // Someone else may have signed in by now.
-    if (userId === null || userId !== this.user.userId) return;
-    await this.weighings.upload({ userId, bodyWeight: weightKG(reading), adc: reading.adc });
+    if (model && !turn.aborted) this.algorithmModel.value = model;
   }
 
   /** Nothing for people whose age or height isn't known in whole numbers */

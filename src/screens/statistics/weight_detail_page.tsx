@@ -42,7 +42,7 @@ function Result({ scale }: Props) {
     <>
       <main class={css.result}>
         <Weight scale={scale} />
-        {report && <p class={css.score}>{translateWithParams('scaleScore', { score: scale.score.value })}</p>}
+        <p class={css.score}>{translateWithParams('scaleScore', { score: scale.score.value })}</p>
         {!scale.isBodyKnown.value && (
           <button type="button" class={css.unknown} onClick={() => navigator.push('/PERSON_INFOMATION')}>
             {translate('scaleNeedsBody')}

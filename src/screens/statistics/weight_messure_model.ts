@@ -12,7 +12,7 @@ interface WeightItemData {
 }
 
 /** What a person has said of themselves, in their own words */
-export interface Body {
+interface Body {
   sex: string | null;
   age: string | null;
   height: string | null;
