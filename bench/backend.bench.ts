@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net';
 import * as z from 'zod/mini';
 import { pullUpData } from '../src/backend/history_net';
 import { RestClient, type Session } from '../src/backend/rest_client';
-import { median } from '../src/platform/numbers';
+import { timeInTurns } from './in_turns';
 
 const row = {
   burnCalories: 31.5,
@@ -23,7 +23,6 @@ const session: Session = {
   renew() {},
   end() {},
 };
-const rounds = 300;
 
 export async function run() {
   for (const count of [30, 1500]) {
@@ -38,25 +37,13 @@ export async function run() {
       const reply = await client.get('appHistory/queryPushUps', z.array(pullUpData), { deviceType: 1 });
       if (!reply.ok) throw new Error(reply.message);
     };
-    // In turns, so that both meet the same machine.
-    const times = { bare: [] as number[], ours: [] as number[] };
-    for (let round = 0; round < rounds; round++) {
-      times.bare.push(await timed(bare));
-      times.ours.push(await timed(ours));
-    }
+    const { bareMs, oursMs } = await timeInTurns({ bare, ours, rounds: 300, warmUp: 50 });
     server.close();
     server.closeAllConnections();
 
-    const [bareMs, oursMs] = [median(times.bare.slice(50)), median(times.ours.slice(50))];
     const added = (oursMs - bareMs).toFixed(2);
     console.log(
       `${count} workouts (${Math.round(body.length / 1000)} kB): signing, sending and decoding add ${added} ms to ${bareMs.toFixed(2)} ms`,
     );
   }
-}
-
-async function timed(request: () => Promise<void>) {
-  const start = performance.now();
-  await request();
-  return performance.now() - start;
 }

@@ -3,6 +3,7 @@ import { cameraShowing } from '../tests/detection/fake_camera';
 import { press, startAtOnce } from '../tests/training/open_training';
 import { inUse } from './detection.bench';
 import { leave, onTestPage } from './open_pages';
+import { end } from './training.bench';
 
 /** So many rounds are what people do in an hour: each is about five minutes of use, without the time they look on. */
 const roundsAnHour = 12;
@@ -59,10 +60,7 @@ async function train(training: Locator) {
     for (const video of videos) if (!video.srcObject) video.currentTime = 8;
   });
   await training.page().waitForTimeout(5000);
-  await press(training, 'End session');
-  const report = training.page().locator('[data-layer="/training_settlement"]');
-  await press(report, 'Back');
-  await report.waitFor({ state: 'detached' });
+  await end(training);
   await press(training, 'Exit');
   await training.waitFor({ state: 'detached' });
 }

@@ -1,8 +1,5 @@
-import { expect as impatient, test } from '@playwright/test';
+import { expect, test } from '@playwright/test';
 import { agree, leaveProfileForm, stored } from './sign_in';
-
-/** The splash alone stands for 3 seconds. */
-const expect = impatient.configure({ timeout: 20_000 });
 
 test.describe(() => {
   test.use({ serviceWorkers: 'allow' });
@@ -33,7 +30,6 @@ test('a start that the connection breaks off is tried again', async ({ page }) =
 
 test('a new account is registered, then takes over the phone number of another', async ({ page }) => {
   const phone = `135${String(Date.now()).slice(-8)}`;
-  const mainPage = page.getByRole('button', { name: 'AI Coach' });
   await page.goto('/test');
   await page.getByRole('button', { name: '/register' }).click();
   await page.getByPlaceholder('user name').fill('小岚');
@@ -53,6 +49,6 @@ test('a new account is registered, then takes over the phone number of another',
   await page.getByRole('button', { name: 'Bind anyway' }).click();
   await expect(page.getByText('log in to this new account')).toContainText('小岚');
   await page.getByRole('button', { name: 'Bind anyway' }).last().click();
-  await expect(mainPage).toBeVisible();
+  await expect(page.getByRole('button', { name: 'AI Coach' })).toBeVisible();
   expect(await stored(page)).toMatch(/13900139000/);
 });

@@ -1,8 +1,5 @@
-import { expect as impatient, test, type Page } from '@playwright/test';
+import { expect, test, type Page } from '@playwright/test';
 import { signIn } from './sign_in';
-
-/** Everything takes its time on a busy machine. */
-const expect = impatient.configure({ timeout: 20_000 });
 
 test.describe.configure({ timeout: 90_000 });
 

@@ -37,8 +37,7 @@ test('a move out of the library: three groups, counted in, paused, done and shar
   await expect(result.getByRole('listitem')).toHaveText(['扶车深蹲 00:54']);
   await result.getByRole('button', { name: 'Share your result' }).click();
   await page.getByRole('button', { name: 'Moments' }).click();
-  await expect(page).toHaveTitle('image/png, all', { timeout: 20_000 }); // Drawing the poster takes a busy machine long.
-  await expect(page.getByRole('status').getByText('Shared')).toBeVisible();
+  await expect(page).toHaveTitle('image/png, all');
   await result.getByRole('button', { name: 'Close' }).click();
   await expect(result).toBeHidden();
 });

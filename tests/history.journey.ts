@@ -1,10 +1,8 @@
 import { readFile } from 'node:fs/promises';
-import { expect as impatient, test, type Page } from '@playwright/test';
+import { expect, test, type Page } from '@playwright/test';
 import { buildPage, openBrowser } from './history/open_browser';
+import { kill } from './killable_browser';
 import { asMember } from './sign_in';
-
-/** Everything takes its time on a busy machine. */
-const expect = impatient.configure({ timeout: 20_000 });
 
 /** How many colours a picture has, in steps of 16: black text on white has 16, a poster over 200. */
 async function coloursIn(page: Page, path: string) {
@@ -32,6 +30,9 @@ test('a report is compared, made into a poster of each kind, and read by a stran
   const report = page.locator('[data-layer="/redeem_training_report_detail"]');
   await expect(report.getByText('This time and the last')).toBeVisible();
 
+  // Styles that were asked for without a connection leave a link that can't be read.
+  await page.route('**/lost.css', (route) => route.abort());
+  await page.addStyleTag({ url: '/lost.css' }).catch(() => {});
   for (const template of await report.getByRole('group', { name: 'Poster style' }).getByRole('button').all()) {
     await template.click();
     const saving = page.waitForEvent('download');
@@ -98,10 +99,7 @@ test('the history is whole after the browser was killed in the middle of a write
   });
   await expect(first.page).toHaveTitle(/\d\d/);
   const saved = Number(await first.page.title());
-  const closed = first.browser.waitForEvent('close');
-  const devTools = await first.browser.browser()!.newBrowserCDPSession();
-  void devTools.send('Browser.crash').catch(() => {});
-  await closed;
+  await kill(first.browser);
 
   const second = await openBrowser(profile, script);
   const found = await second.page.evaluate(async () => {

@@ -29,6 +29,13 @@ test('back goes through what was opened inside a web page, then out of it, then 
   for (const goBack of waysBack) {
     await followLink(page);
     await expect(webPage.getByRole('heading')).toHaveText('Second');
+    // What comes from the app's own address must not get at what the app keeps.
+    expect(
+      await page
+        .frames()
+        .at(-1)!
+        .evaluate(() => origin),
+    ).toBe('null');
     await goBack();
     await expect(webPage.getByRole('heading')).toHaveText('First');
   }

@@ -1,11 +1,9 @@
-import { expect as impatient, type Locator, type Page, test } from '@playwright/test';
+import { expect, type Locator, type Page, test } from '@playwright/test';
 import { findChromium } from '../scripts/chromium.mjs';
 import { cameraShowing } from './detection/fake_camera';
 import { signInFirst } from './sign_in';
 import { prepareGym, press, scoreIn, startAtOnce } from './training/open_training';
 
-/** The detector compiles eleven megabytes, and everything takes its time on a busy machine. */
-const expect = impatient.configure({ timeout: 30_000 });
 test.use({ launchOptions: { executablePath: findChromium(), args: cameraShowing('arm_raises') } });
 
 /** Numbers that end in 0000 are new; each try needs another. */
@@ -76,7 +74,7 @@ test('a newcomer’s first two days', async ({ page }) => {
     await expect(home.getByText('70', { exact: true })).toBeVisible(); // Their weight
     await expect(layer(page, '/person_infomation_change')).toHaveCount(0);
     await expect(home.getByText('2 in total', { exact: true })).toBeVisible();
-    await home.getByRole('button', { name: 'My training log' }).click();
+    await home.getByRole('button', { name: 'My reports' }).click();
     const log = layer(page, '/redeem_training_report');
     await expect(log.getByRole('listitem')).toHaveCount(2);
     await press(log, 'On this phone');

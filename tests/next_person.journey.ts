@@ -1,9 +1,6 @@
-import { expect as impatient, test, type CDPSession, type Page } from '@playwright/test';
+import { expect, test, type CDPSession, type Page } from '@playwright/test';
 import { showDevices } from './devices/simulated';
 import { leaveProfileForm, logIn, signIn, stored } from './sign_in';
-
-/** Everything takes its time on a busy machine. */
-const expect = impatient.configure({ timeout: 20_000 });
 
 /** Gives the browser the sensors of a phone that lies still. */
 async function withSensors(page: Page) {

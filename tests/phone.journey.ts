@@ -1,4 +1,5 @@
 import { expect, test } from '@playwright/test';
+import { signIn } from './sign_in';
 
 const isFullScreen = () => document.fullscreenElement !== null;
 
@@ -42,4 +43,19 @@ test('a file whose content breaks off leaves nothing behind, and an old one stay
     ];
   });
   expect(kept).toEqual([['rejected', 'rejected'], ['old'], 'whole']);
+});
+
+test('a swipe to the side stays in the app', async ({ page }) => {
+  await signIn(page);
+  const tab = (name: string) => page.getByRole('navigation').getByRole('button', { name });
+  const finger = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: at.map((x) => ({ x, y: 15 })) });
+  for (const name of ['AI Class', 'My Space']) {
+    await tab(name).click();
+    await touch('touchStart', 50);
+    for (const x of [110, 170, 230, 290, 350]) await touch('touchMove', x);
+    await touch('touchEnd');
+    await expect(tab(name)).toHaveAttribute('aria-current', 'page');
+  }
 });

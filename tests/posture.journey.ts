@@ -1,10 +1,7 @@
-import { expect as impatient, test, type Page } from '@playwright/test';
+import { expect, test, type Page } from '@playwright/test';
 import { findChromium } from '../scripts/chromium.mjs';
 import { cameraShowing } from './detection/fake_camera';
-import { leaveProfileForm } from './sign_in';
-
-/** Everything takes its time on a busy machine. */
-const expect = impatient.configure({ timeout: 20_000 });
+import { signIn } from './sign_in';
 
 // Someone who stands there and moves the raised arms a little.
 const camera = cameraShowing('arm_raises', { from: 2, seconds: 1.4 });
@@ -22,16 +19,7 @@ const personSeen = (page: Page) =>
 
 test('the posture test leads from the camera to a saved report', async ({ page }) => {
   test.slow();
-  await page.goto('/');
-  await page.getByRole('dialog').getByRole('checkbox').check();
-  await page.getByRole('button', { name: 'Agree and start' }).click();
-  await page.getByPlaceholder('phone number').fill('13800138141');
-  await page.getByRole('button', { name: 'Send code' }).click();
-  await page.getByPlaceholder('code').fill('138141');
-  await page.getByRole('checkbox').check();
-  await page.getByPlaceholder('code').press('Enter');
-  await leaveProfileForm(page);
-
+  await signIn(page);
   await page.clock.install();
   await page.goto('/test');
   await page.getByRole('button', { name: '/posture_baseline' }).click();

@@ -1,8 +1,5 @@
-import { expect as impatient, test, type Page } from '@playwright/test';
+import { expect, test, type Page } from '@playwright/test';
 import { signInFirst } from './sign_in';
-
-/** Everything takes its time on a busy machine. */
-const expect = impatient.configure({ timeout: 20_000 });
 
 const layer = (page: Page, name: string) => page.locator(`[data-layer="${name}"]`);
 
@@ -27,8 +24,8 @@ test('picture, name and step target are changed, and kept over a restart', async
   await expect(own.getByRole('button', { name: 'Change profile picture' }).locator('img[src^="http"]')).toBeVisible();
 
   await own.getByRole('button', { name: /^name/ }).click();
-  await page.getByPlaceholder('input user name').fill('Lan');
-  await page.getByPlaceholder('input user name').press('Enter');
+  await page.getByPlaceholder('Please input a user name').fill('Lan');
+  await page.getByPlaceholder('Please input a user name').press('Enter');
   await own.getByRole('button', { name: /^Target Steps/ }).click();
   await page.getByRole('option', { name: '9000 steps', exact: true }).click();
   await page.getByRole('button', { name: 'Comfirm' }).click();

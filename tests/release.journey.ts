@@ -12,7 +12,7 @@ for (const serviceWorkers of ['allow', 'block'] as const) {
     test(`whoever is at the login during a release signs in (service worker: ${serviceWorkers})`, async ({ page }) => {
       test.slow(); // The app starts twice, and its service worker fetches all of it twice.
       await page.goto(app.address);
-      await page.getByRole('dialog').getByRole('checkbox').check({ timeout: 20_000 });
+      await page.getByRole('dialog').getByRole('checkbox').check();
       await page.getByRole('button', { name: 'Agree and start' }).click();
       await page.getByPlaceholder('phone number').fill('13800138000');
       await page.getByPlaceholder('code').fill('138000');
@@ -33,7 +33,7 @@ for (const serviceWorkers of ['allow', 'block'] as const) {
       await isLoadedAnew;
       // Newcomers are asked who they are, unless they were before the app loaded anew.
       const form = page.getByRole('button', { name: 'Agree and continue' });
-      await expect(page.getByRole('navigation').or(form).first()).toBeVisible({ timeout: 20_000 });
+      await expect(page.getByRole('navigation').or(form).first()).toBeVisible();
     });
   });
 }

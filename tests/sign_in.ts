@@ -8,7 +8,8 @@ export const someMember = () => `137${String(Math.random()).slice(2, 9).padEnd(7
 export async function signIn(page: Page, phone = someMember()) {
   await asMember(page, phone);
   await page.goto('/');
-  await expect(page.getByRole('navigation')).toBeVisible({ timeout: 20_000 }); // The splash stands for three seconds.
+  // Measurements come this way, too, without the patience of the journeys: the splash stands for three seconds.
+  await expect(page.getByRole('navigation')).toBeVisible({ timeout: 30_000 });
 }
 
 /** Whatever is opened next, this member is signed in there. The stand-in's code is the last six digits of the number. */
@@ -38,8 +39,7 @@ export async function signInFirst(page: Page, phone: string) {
 export async function agree(page: Page) {
   await refusePermissions(page);
   await page.goto('/');
-  const agreement = page.getByRole('dialog').getByRole('checkbox');
-  await agreement.check({ timeout: 20_000 }); // The splash stands for three seconds.
+  await page.getByRole('dialog').getByRole('checkbox').check();
   await page
     .getByRole('dialog')
     .getByRole('button', { name: /Agree and start|同意并/ })
@@ -60,15 +60,14 @@ export async function logIn(page: Page, phone: string) {
 
 /** Whoever is new on a phone is asked who they are. Back leads to the main page. */
 export async function leaveProfileForm(page: Page) {
-  await expect(page.getByRole('button', { name: /Agree and continue|同意并进入主页/ })).toBeVisible({
-    timeout: 20_000,
-  });
+  await expect(page.getByRole('button', { name: /Agree and continue|同意并进入主页/ })).toBeVisible();
   await page.evaluate(() => history.back());
-  await expect(page.getByRole('navigation')).toBeVisible({ timeout: 20_000 });
+  const main = page.locator('[data-layer="/main-page"]'); // What lay under it may still be on its way out.
+  await expect(main.getByRole('navigation')).toBeVisible();
 }
 
 /** The home tab asks for notifications and then for steps. Nobody gets past its questions without an answer. */
-export async function refusePermissions(page: Page) {
+async function refusePermissions(page: Page) {
   for (const name of [/Notification permission request|通知权限请求/, /Permission Request Letter|权限请求说明/]) {
     await page.addLocatorHandler(page.getByRole('alertdialog', { name }), (question) =>
       question.getByRole('button', { name: /refuse|拒绝/ }).click(),

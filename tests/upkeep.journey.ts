@@ -1,20 +1,10 @@
 import { expect, test } from '@playwright/test';
-import { asMember } from './sign_in';
+import { simulateDevices } from './devices/simulated';
 
 test('a rope gets its new firmware, and a bike its Wi-Fi', async ({ page }) => {
   test.slow();
-  await asMember(page);
-  await page.goto('/?devices=simulated');
-  const panel = page.getByRole('complementary', { name: 'Simulated devices' });
-  const frame = page.locator('[data-layer="/base_device_detail"]');
-  const open = async (name: string) => {
-    await panel.getByLabel('Device', { exact: true }).selectOption(name);
-    await panel.getByRole('button', { name: 'Open its page' }).click();
-    await page.getByRole('button', { name }).click();
-    await expect(frame.getByText('Connected', { exact: true })).toBeVisible();
-  };
+  const { panel, frame, open } = await simulateDevices(page);
   const togglePanel = () => panel.getByRole('button', { name: 'Devices' }).click();
-  await togglePanel();
 
   await open('ZRN-LLTS-01');
   const offer = page.getByRole('alertdialog', { name: 'New firmware prompt' });
@@ -43,5 +33,5 @@ test('a rope gets its new firmware, and a bike its Wi-Fi', async ({ page }) => {
   await togglePanel();
   await panel.getByRole('button', { name: "Phone: join the bike's hotspot" }).click();
   await wifi.getByRole('button', { name: 'Done' }).click();
-  await expect(frame.getByRole('button', { name: 'Online', exact: true })).toBeVisible({ timeout: 20_000 });
+  await expect(frame.getByRole('button', { name: 'Online', exact: true })).toBeVisible();
 });

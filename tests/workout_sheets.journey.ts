@@ -1,5 +1,5 @@
 import { expect, test } from '@playwright/test';
-import { asMember } from './sign_in';
+import { simulateDevices } from './devices/simulated';
 
 test('a workout in sets: set up, rested between, and shared as a picture', async ({ page }) => {
   test.slow();
@@ -10,14 +10,8 @@ test('a workout in sets: set up, rested between, and shared as a picture', async
       document.title = `${files![0]!.type}, ${width / innerWidth} times as wide, ${height > width / 2 ? 'all' : 'cut'}`;
     };
   });
-  await asMember(page);
-  await page.goto('/?devices=simulated');
-  const panel = page.getByRole('complementary', { name: 'Simulated devices' });
-  await panel.getByRole('button', { name: 'Devices' }).click();
-  await panel.getByRole('combobox', { name: 'Device' }).selectOption('Hi-ZRNQX-01');
-  await panel.getByRole('button', { name: 'Open its page' }).click();
-  await page.getByRole('button', { name: 'Hi-ZRNQX-01' }).click();
-  const frame = page.locator('[data-layer="/base_device_detail"]');
+  const { panel, frame, open } = await simulateDevices(page);
+  await open('Hi-ZRNQX-01');
 
   await frame.getByRole('button', { name: 'Mode switching' }).click();
   await page.getByRole('menuitemradio', { name: 'Sets' }).click();
@@ -46,8 +40,7 @@ test('a workout in sets: set up, rested between, and shared as a picture', async
   await frame.getByRole('button', { name: 'End' }).click();
   const report = page.getByRole('dialog', { name: "This workout's report" });
   await report.getByRole('button', { name: 'Moments' }).click();
-  // On a busy machine the picture takes a while.
-  await expect(page.getByRole('status').getByText('Shared')).toBeVisible({ timeout: 20_000 });
+  await expect(page.getByRole('status').getByText('Shared')).toBeVisible();
   await expect(page).toHaveTitle('image/png, 2 times as wide, all');
   await report.getByRole('button', { name: 'Close' }).click();
   await expect(report).toBeHidden();

@@ -1,7 +1,8 @@
 import { clay, eyes, oval, paintStar, round, stamp, type Pen } from '../kit/clay';
 import { seeded, type Point } from '../kit/numbers';
 import type { View } from '../kit/stage';
-import type { Rock, RockKind } from './round';
+
+export type RockKind = 'rock' | 'moon' | 'star' | 'friend';
 
 export const rockColours: Record<RockKind, string[]> = {
   rock: ['#a49bb4', '#7d7390', '#ffc14d'],
@@ -44,14 +45,20 @@ export function drawSpace(pen: Pen, { left, top, width, height }: View, horizon:
 }
 
 /** `reach` goes from 1, where a punch first gets it, to 0. */
-export function drawRock(pen: Pen, rock: Rock, at: Point, size: number, reach: number | undefined) {
-  stamp(pen, rock.kind, 110, paintings[rock.kind], {
+export function drawRock(
+  pen: Pen,
+  { kind, spin }: { kind: RockKind; spin: number },
+  at: Point,
+  size: number,
+  reach: number | undefined,
+) {
+  stamp(pen, kind, 110, paintings[kind], {
     ...at,
     scale: size / 100,
-    angle: rock.kind === 'friend' ? Math.sin(rock.spin) * 0.2 : rock.spin * 0.5,
+    angle: kind === 'friend' ? Math.sin(spin) * 0.2 : spin * 0.5,
   });
   if (reach === undefined) return;
-  pen.strokeStyle = rock.kind === 'friend' ? '#7fe8cf' : reach < 0.4 ? '#ffd35a' : 'rgb(255 255 255 / 70%)';
+  pen.strokeStyle = kind === 'friend' ? '#7fe8cf' : reach < 0.4 ? '#ffd35a' : 'rgb(255 255 255 / 70%)';
   pen.lineWidth = 5;
   pen.beginPath();
   pen.arc(at.x, at.y, size * (1.1 + 0.7 * reach), 0, 2 * Math.PI);

@@ -5,7 +5,7 @@ import { sounds } from '../kit/sounds';
 import { Sparks } from '../kit/sparks';
 import type { View } from '../kit/stage';
 import type { Pen } from '../kit/clay';
-import { drawGlove, drawRock, drawSpace, rockColours } from './pictures';
+import { drawGlove, drawRock, drawSpace, rockColours, type RockKind } from './pictures';
 
 export const field = { width: 600, height: 1200 };
 
@@ -19,9 +19,7 @@ const closeReach = 0.2;
 const aimWidth = 210;
 const [outSeconds, backSeconds] = [0.09, 0.2];
 
-export type RockKind = 'rock' | 'moon' | 'star' | 'friend';
-
-export interface Rock {
+interface Rock {
   kind: RockKind;
   /** Where it will arrive */
   target: Point;
@@ -177,7 +175,7 @@ export class SpaceFistRound implements Round {
 /** Things seem to speed up as they come near. */
 const closeness = ({ nearness }: Rock) => (1 - limit(nearness, 0, 1)) ** 2.2;
 
-export function placeOf(rock: Rock): Point {
+function placeOf(rock: Rock): Point {
   const part = closeness(rock);
   return { x: horizon.x + (rock.target.x - horizon.x) * part, y: horizon.y + (rock.target.y - horizon.y) * part };
 }

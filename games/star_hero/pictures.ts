@@ -2,7 +2,6 @@ import { backdrop, clay, eyes, oval, paintStar, round, stamp, type Pen } from '.
 import { seeded, type Point } from '../kit/numbers';
 import type { View } from '../kit/stage';
 import { brickSize, field } from './levels';
-import type { GiftKind } from './round';
 
 export const brickColours = ['#d02f3e', '#d85845', '#dd8450', '#e2a93a', '#e6d8c2'];
 
@@ -79,6 +78,7 @@ function paintHero(pen: Pen) {
   pen.stroke();
 }
 
+export type GiftKind = 'wide' | 'friends' | 'life';
 const giftSigns: Record<GiftKind, string> = { wide: '↔', friends: '★', life: '❤' };
 const giftColours: Record<GiftKind, string> = { wide: '#3aa794', friends: '#e2a93a', life: '#e0475a' };
 

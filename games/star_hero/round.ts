@@ -6,7 +6,7 @@ import { sounds } from '../kit/sounds';
 import { Sparks } from '../kit/sparks';
 import type { View } from '../kit/stage';
 import { brickSize, field, levels } from './levels';
-import { brickColours, drawBat, drawBrick, drawGift, drawHero, drawSky } from './pictures';
+import { brickColours, drawBat, drawBrick, drawGift, drawHero, drawSky, type GiftKind } from './pictures';
 
 const firstBrick = { x: 60, y: 92 };
 const batTop = 540;
@@ -27,7 +27,6 @@ interface Hero extends Point {
   trail: Point[];
 }
 
-export type GiftKind = 'wide' | 'friends' | 'life';
 interface Gift extends Point {
   kind: GiftKind;
 }

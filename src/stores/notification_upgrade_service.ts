@@ -44,7 +44,7 @@ const channels = {
 
 type UpgradeHudPhase = 'idle' | 'downloading' | 'installing' | 'failed';
 
-interface Surroundings {
+interface Needs {
   app: Pick<AppStore, 'enableNotification' | 'saveEnableNotification'>;
   notifications: Notifications;
   files: Files;
@@ -64,20 +64,20 @@ export class NotificationUpgradeService {
   readonly hudProgress = signal(0);
   #wasAsked = false;
 
-  constructor(private readonly phone: Surroundings) {}
+  constructor(private readonly needs: Needs) {}
 
   get isDownloading() {
     return this.hudPhase.value === 'downloading';
   }
 
   async installOrDownload(address: string, version: string) {
-    const { installer, navigator, files } = this.phone;
+    const { installer, navigator, files } = this.needs;
     if (this.isDownloading) return showToast(`${translate('downloading')}…`);
     const safe = safeAddress(address);
     if (!safe) return showToast(translate('downloadFailed'));
     if (!installer) return this.#showAddress(safe);
 
-    if (await isLocalPackageReady(this.phone, savePath, safe)) {
+    if (await isLocalPackageReady(this.needs, savePath, safe)) {
       const installsNow = await navigator.push('KoBottomComfirmDialog', {
         title: translate('packageReady'),
         content: translateWithParams('packageReadyTip', { version }),
@@ -92,12 +92,12 @@ export class NotificationUpgradeService {
   }
 
   async #showAddress(address: string) {
-    const opens = await this.phone.navigator.push('KoBottomComfirmDialog', {
+    const opens = await this.needs.navigator.push('KoBottomComfirmDialog', {
       title: translate('newVersionDetected'),
       content: translateWithParams('noInstallerTip', { address }),
       confirm: translate('openAddress'),
     });
-    if (opens) this.phone.open(address);
+    if (opens) this.needs.open(address);
   }
 
   async #install(installer: AppInstaller) {
@@ -115,7 +115,7 @@ export class NotificationUpgradeService {
     if (this.isDownloading) return false;
     this.#setHud('downloading', 0);
     const mayNotify = await this.#ensureCanNotify().catch(() => false); // The badge shows it all the same.
-    const notify = mayNotify ? this.phone.notifications : undefined;
+    const notify = mayNotify ? this.needs.notifications : undefined;
     try {
       await this.#fetchPackage(address, notify);
       void notify?.show({
@@ -137,9 +137,9 @@ export class NotificationUpgradeService {
   }
 
   async #fetchPackage(address: string, notify: Notifications | undefined) {
-    const { clock, files, write } = this.phone;
+    const { clock, files, write } = this.needs;
     const start = clock.now();
-    const response = await this.phone.fetch(address, { referrerPolicy: 'no-referrer' });
+    const response = await this.needs.fetch(address, { referrerPolicy: 'no-referrer' });
     if (!response.ok || !response.body) throw new Error(`Status ${response.status}`);
     const total = Number(response.headers.get('content-length')) || 0;
 
@@ -173,7 +173,7 @@ export class NotificationUpgradeService {
 
   /** Asks at most once in a run. Without permission the badge alone shows how far it is. */
   async #ensureCanNotify() {
-    const { app, notifications } = this.phone;
+    const { app, notifications } = this.needs;
     if (!(await notifications.isAllowed())) {
       if (this.#wasAsked) return false;
       this.#wasAsked = true;
@@ -189,7 +189,7 @@ export class NotificationUpgradeService {
   }
 
   async #hideLater() {
-    await wait(this.phone.clock, shownAfterEndMs);
+    await wait(this.needs.clock, shownAfterEndMs);
     if (!this.isDownloading) this.#setHud('idle', 0);
   }
 }
