@@ -76,7 +76,7 @@ export function* follow(exercise: string, follower: Follower, seconds = 30) {
     const isResting = videoTimeMs >= restsAtMs && videoTimeMs < restsAtMs + 10_000;
     const shown = isResting ? 'stands still' : film(exercise);
     const pose = { ...personAt(shown, (videoTimeMs - lateMs) * speed, mirrored), timestamp: videoTimeMs };
-    if (!user.take([pose], videoTimeMs) || videoTimeMs - comparedMs < 280) continue;
+    if (!user.take([pose]) || videoTimeMs - comparedMs < 280) continue;
     comparedMs = videoTimeMs;
     const poses = {
       referencePose: referencePoses.at(-1)!,

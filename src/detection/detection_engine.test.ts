@@ -138,6 +138,12 @@ test.each<[string, (ms: number) => DetectedPose, (ms: number) => DetectedPose, b
     (ms) => squat(ms - 700),
     true,
   ],
+  [
+    'nor does one while the coach stands there',
+    (ms) => figure({ x: ms < 16_500 ? 0.35 : 0.65 }),
+    () => figure({}),
+    true,
+  ],
   ['steps from side to side are no squats', squat, (ms) => figure({ x: 0.4 + 0.2 * wave(ms) }), false],
   ['raised arms are no squats', squat, raise, false],
 ])('%s', async (_, coach, person, follows) => {
@@ -147,14 +153,24 @@ test.each<[string, (ms: number) => DetectedPose, (ms: number) => DetectedPose, b
   expect([engine.session!.isUserStill, score()! > 0.75]).toEqual([!follows, follows]);
 });
 
+/** Raises the arms after three seconds and keeps them up. */
+const thenHeld = (ms: number) => raise(Math.min(Math.max(0, ms - 3000), 2000));
+
 test('while the coach keeps the arms up, whoever does so scores, and whoever stands there soon no longer', async () => {
-  const thenHeld = (ms: number) => raise(Math.min(Math.max(0, ms - 3000), 2000));
   await engine.start(video, 'lesson.mp4');
   detectors[0]!.video = (ms) => [thenHeld(ms)];
   await film(20, (ms) => [thenHeld(ms - 700)]);
   expect([engine.session!.isUserStill, score()! > 0.9]).toEqual([false, true]);
   await film(3, () => [figure({})]);
   expect([engine.session!.isUserStill, score()]).toEqual([true, 0]);
+});
+
+test('whoever goes into a held position in step with the coach is never told to move', async () => {
+  const told = new Set<string | undefined>();
+  await engine.start(video, 'lesson.mp4');
+  detectors[0]!.video = (ms) => [thenHeld(ms)];
+  await film(12, (ms) => (told.add(advice()), [thenHeld(ms)]));
+  expect(told).not.toContain(translate('coachingCommandMove'));
 });
 
 test('whoever stands there with the coach is neither still nor moving', async () => {

@@ -110,8 +110,8 @@ export class DetectionSession {
 
   /** Takes the people found in the next picture. */
   see(people: readonly PoseData[], isMirrored: boolean, video: VideoPlaybackHandle) {
-    const found = this.#isTogether ? this.#tellApart(people, isMirrored, video.positionMs) : people;
-    if (this.#user.take(found, video.positionMs)) {
+    const found = this.#isTogether ? this.#tellApart(people, isMirrored) : people;
+    if (this.#user.take(found)) {
       this.#unseenPictures = 0;
       this.#compare(video);
     } else if (this.clock.now() - (this.#user.lastSeenAt ?? 0) > unseenMs && this.canDeliverCoaching) {
@@ -138,9 +138,9 @@ export class DetectionSession {
     return this.settings.playerCount > 1;
   }
 
-  #tellApart(people: readonly PoseData[], isMirrored: boolean, videoTimeMs: number): readonly PoseData[] {
+  #tellApart(people: readonly PoseData[], isMirrored: boolean): readonly PoseData[] {
     const slots = this.settings.poseAssigner.assign(playersIn(people), people[0]?.imageSize, isMirrored);
-    this.#players.see(slots, videoTimeMs);
+    this.#players.see(slots);
     return slots.flatMap(({ pose }) => pose ?? []);
   }
 

@@ -20,8 +20,8 @@ export class UserPoses {
   recent: readonly PoseData[] = [];
   #goodPictures = 0;
 
-  /** Takes the poses found while the video stands there. Tells whether there is a new one to compare. */
-  take(found: readonly PoseData[], videoTimeMs: number): boolean {
+  /** Takes the poses found in the next picture. Tells whether there is a new one to compare. */
+  take(found: readonly PoseData[]): boolean {
     const pose = selectBestPose(found);
     if (!pose) return false; // A picture in which nobody is found says little: the next may be better.
 
@@ -33,7 +33,7 @@ export class UserPoses {
     }
     if (++this.#goodPictures < 2) return false; // A body that shows up once is often a wrong guess.
 
-    this.latest = { ...pose, landmarks, videoTimeMs };
+    this.latest = { ...pose, landmarks };
     this.lastSeenAt = pose.timestamp;
     this.recent = withNewest(this.recent, this.latest, keptMs);
     return true;

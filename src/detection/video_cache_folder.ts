@@ -21,8 +21,7 @@ export interface Origin {
   sourceUrl?: string | undefined;
 }
 
-interface NewVideo {
-  sourceUrl: string;
+interface NewVideo extends Required<Origin> {
   downloadUrl: string;
   md5: string;
   size: number;
@@ -71,17 +70,17 @@ export class VideoCacheFolder {
   }
 
   /**
-   * Takes a finished download in, also if its MD5 isn't the expected one: people can train with it, and the next search
-   * drops it. The side file goes first: a video without one counts as unknown.
+   * Takes a finished download in. `contentMd5` is what the server calls its MD5, right or wrong: a lesson with a wrong one
+   * would otherwise be downloaded each time. The side file goes first: a video without one counts as unknown.
    */
-  async add(key: string, { sourceUrl, downloadUrl, md5, size }: NewVideo): Promise<CachedVideoFile> {
+  async add(key: string, { sourceUrl, downloadUrl, expectedMd5, md5, size }: NewVideo): Promise<CachedVideoFile> {
     const path = this.pathOf(key);
     const now = this.#now();
     await this.#writeSideFile(path, {
       cacheKey: key,
       sourceUrl: sourceUrl.trim() || downloadUrl,
       downloadUrl,
-      contentMd5: md5,
+      contentMd5: plainMd5(expectedMd5) || md5,
       md5,
       size,
       cachedAt: now,

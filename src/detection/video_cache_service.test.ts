@@ -124,13 +124,11 @@ test.each([
   expect([...files.content.keys()]).toEqual([`${pathOf('other')}.mp4`, `${pathOf('other')}.json`]);
 });
 
-test('a video with another MD5 than expected can be played, but is asked for anew the next time', async () => {
-  const expected = { ...lesson, expectedMd5: ` ${md5.toUpperCase()}` };
-  serve = answer('something else');
-  expect(await download(expected)).toMatchObject({ ok: true, data: { size: 14 } });
-  serve = answer(content);
-  expect(await download(expected)).toMatchObject({ ok: true, data: { size, fromCache: false } });
-  expect(await download(expected)).toMatchObject({ ok: true, data: { size, fromCache: true } });
+test('a video is kept under the MD5 that the server names, right or wrong, until that changes', async () => {
+  const named = (expectedMd5: string) => download({ ...lesson, expectedMd5 });
+  expect(await named(' ABC')).toMatchObject({ ok: true, data: { md5, fromCache: false } });
+  expect(await named('abc')).toMatchObject({ ok: true, data: { md5, fromCache: true } });
+  expect(await named('def')).toMatchObject({ ok: true, data: { fromCache: false } });
 });
 
 test('only web addresses are downloaded', async () => {

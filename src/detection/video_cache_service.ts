@@ -112,7 +112,7 @@ export class VideoCacheService implements ClearableCache {
     video: WantedVideo,
     { life, onProgress }: DownloadOptions,
   ): Promise<VideoDownload> {
-    const { cacheKey, sourceUrl = '' } = video;
+    const { cacheKey, sourceUrl = '', expectedMd5 = '' } = video;
     const cached = await this.tryGetCached(video);
     if (cached) {
       onProgress?.({ received: cached.size, total: cached.size, fromCache: true });
@@ -135,7 +135,7 @@ export class VideoCacheService implements ClearableCache {
     const { bytes, md5 } = await this.write(this.#folder.temporaryOf(cacheKey), response.body, report);
     if (bytes < (total ?? 1)) return failure('connectionLost', translate('videoConnectionLost'));
 
-    const data = await this.#folder.add(cacheKey, { sourceUrl, downloadUrl, md5, size: bytes });
+    const data = await this.#folder.add(cacheKey, { sourceUrl, downloadUrl, expectedMd5, md5, size: bytes });
     await this.#evictIfNeeded(0).catch(logFault); // Its length may not have been known before.
     logDebug('VideoCache', `downloaded size=${inMb(bytes)} time=${this.clock.now() - begin}ms`);
     return { ok: true, data };

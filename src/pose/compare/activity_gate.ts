@@ -3,15 +3,15 @@ import type { PoseActionBundle } from '../course/pose_action_bundle';
 import type { PoseData } from '../pose_data';
 import { posesBetween } from './pose_sequence';
 import type { PoseComparisonResult } from '../pose_types';
-import { HeldPosition } from './held_position';
+import { HeldPosition, isHeld } from './held_position';
 import { SelfAmplitudeTracker } from './self_amplitude_tracker';
 import { movesAlike } from './moves_alike';
-import { averagePoseMotion, leastRange, rangeOfMotion } from './range_of_motion';
+import { averagePoseMotion, rangeOfMotion } from './range_of_motion';
 
 /** After so many comparisons without the movement that is due, nothing is left of the score. */
 const stillLimit = 8;
-/** It is told from the third on: a movement that is missed once or twice says little. */
-const toldFrom = 3;
+/** Not told before: whoever goes into a held position in step with the coach is done a second before the coach is. */
+const toldFrom = 5;
 const goodPose = 0.72;
 
 /**
@@ -57,7 +57,7 @@ export class ActivityGate {
     const { now, videoTimeMs, referencePoses, userPoses, bundle } = moment;
     const due = posesBetween(referencePoses, videoTimeMs - 3700, videoTimeMs - 700);
     const demo = due.length < 2 ? referencePoses : due;
-    if (demo.length < 2 || userPoses.length < 3) return this.isStill ? withoutMotion(result, 0) : result;
+    if (demo.length < 2 || userPoses.length < 3) return this.isStill ? this.#withoutMotion(result) : result;
 
     this.targetMotion = averagePoseMotion(demo);
     const demoRange = (this.demoRange = rangeOfMotion(demo));
@@ -66,14 +66,13 @@ export class ActivityGate {
     const userRange = (this.userRange = rangeOfMotion(latest));
 
     this.#position.follow(referencePoses.at(-1)!);
-    const isHolding = demoRange < leastRange; // People have to be in that position, not to move.
+    const isHolding = isHeld(demo); // People have to be in that position, not to move.
     const isPoseOnly = bundle.resolvedActivityPolicy === 'poseOnly';
     const comesAlong = isHolding ? this.#position.isTakenBy(userPoses.at(-1)!) : isPoseOnly || movesAlike(demo, latest);
     if (!comesAlong) {
       this.stillStreak++;
       this.selfAmplitude.hold();
-      const without = withoutMotion(result, this.share);
-      return this.stillStreak < toldFrom ? { ...without, suggestions: result.suggestions } : without;
+      return this.#withoutMotion(result);
     }
     if (isHolding || isPoseOnly || result.bestFrameSimilarity >= goodPose) {
       this.forgive();
@@ -83,15 +82,20 @@ export class ActivityGate {
     this.selfAmplitude.add(now, userRange / demoRange);
     return result;
   }
-}
 
-const withoutMotion = (result: PoseComparisonResult, share: number): PoseComparisonResult => ({
-  ...result,
-  similarityScore: result.similarityScore * share,
-  positionalSimilarity: result.positionalSimilarity * share,
-  angularSimilarity: result.angularSimilarity * share,
-  rhythmSimilarity: result.rhythmSimilarity * share,
-  usesRhythmSimilarity: false,
-  suggestions: [translate('coachingNoValidMotion')],
-  urgentRealtimeHint: true,
-});
+  #withoutMotion(result: PoseComparisonResult): PoseComparisonResult {
+    const { share } = this;
+    return {
+      ...result,
+      similarityScore: result.similarityScore * share,
+      positionalSimilarity: result.positionalSimilarity * share,
+      angularSimilarity: result.angularSimilarity * share,
+      rhythmSimilarity: result.rhythmSimilarity * share,
+      usesRhythmSimilarity: false,
+      ...(this.stillStreak >= toldFrom && {
+        suggestions: [translate('coachingNoValidMotion')],
+        urgentRealtimeHint: true,
+      }),
+    };
+  }
+}

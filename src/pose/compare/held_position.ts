@@ -1,7 +1,7 @@
 import type { PoseData } from '../pose_data';
 import { bodyLandmarks } from '../pose_types';
 import { type BodyPose, bodyPoseOf, mirroredPoseOf, poseFrameOf } from './body_pose';
-import { rangeOfMotion } from './range_of_motion';
+import { aroundLargestStep, leastRange, rangeOfMotion } from './range_of_motion';
 
 /** Between two looks at the coach, in sizes of the body. Whoever moves more is on the way. */
 const mostSway = 0.05;
@@ -9,6 +9,10 @@ const mostSway = 0.05;
 const leastWay = 0.2;
 /** How much nearer people may be to its beginning than to its end, in parts of the coach's way: a fifth of it is enough. */
 const mostBehind = 0.6;
+/** In body units. A cut to another view of the same position changes no more. */
+const mostCutChange = 0.1;
+/** Slow phones see the coach so rarely that a movement can look like a cut. */
+const fewestLooks = 5;
 
 /**
  * While the coach holds a position there is no movement to compare, and most positions resemble standing: whoever just
@@ -35,6 +39,17 @@ export class HeldPosition {
     const behind = wayBetween(this.#held, person) - wayBetween(this.#left, person);
     return behind < mostBehind * wayBetween(this.#left, this.#held);
   }
+}
+
+/** Whether the coach stays in a position. A cut in the video may show it elsewhere or larger. */
+export function isHeld(coach: readonly PoseData[]): boolean {
+  if (rangeOfMotion(coach) < leastRange) return true;
+  const [before, after] = aroundLargestStep(coach);
+  return (
+    coach.length >= fewestLooks &&
+    Math.max(rangeOfMotion(before), rangeOfMotion(after)) <= mostSway &&
+    wayBetween(before.at(-1)!, after[0]!) < mostCutChange
+  );
 }
 
 /** How far apart the joints are that both poses show. */

@@ -1,6 +1,6 @@
 import type { PoseData } from '../pose_data';
 import { bodyLandmarks } from '../pose_types';
-import { bodyOf, leastRange, rangeOfMotion, span } from './range_of_motion';
+import { aroundLargestStep, bodyOf, leastRange, rangeOfMotion, span } from './range_of_motion';
 
 type Poses = readonly PoseData[];
 /** How far each joint travels, sideways and up. Nothing for those that are rarely in sight. */
@@ -26,14 +26,7 @@ export function movesAlike(coach: Poses, person: Poses): boolean {
     const ofCoach = rangesOf(part);
     return Math.max(likeness(ofCoach, ranges), likeness(ofCoach, inMirror)) >= leastLikeness;
   };
-  return isAlike(coach) || partsOf(coach).some(isAlike);
-}
-
-/** Before and after the largest step: it may be a cut, after which the coach stands elsewhere in the picture. */
-function partsOf(poses: Poses): Poses[] {
-  const steps = poses.slice(1).map((pose, index) => rangeOfMotion([poses[index]!, pose]));
-  const cut = steps.indexOf(Math.max(...steps)) + 1;
-  return [poses.slice(0, cut), poses.slice(cut)].filter(({ length }) => length > 2);
+  return isAlike(coach) || aroundLargestStep(coach).some((part) => part.length > 2 && isAlike(part));
 }
 
 function rangesOf(poses: Poses): Ranges {

@@ -27,10 +27,10 @@ export class PlayersActivity {
   }
 
   /** Takes each picture. */
-  see(slots: readonly PlayerSlotSnapshot[], videoTimeMs: number) {
+  see(slots: readonly PlayerSlotSnapshot[]) {
     this.#players = slots.map(({ pose }, slot) => {
       const { gate, poses } = this.#players[slot] ?? { gate: new ActivityGate(), poses: [] };
-      const seen = pose ? withNewest(poses, { ...pose, videoTimeMs }, keptMs) : poses;
+      const seen = pose ? withNewest(poses, pose, keptMs) : poses;
       return { gate, poses: seen, isInSight: pose !== undefined };
     });
   }

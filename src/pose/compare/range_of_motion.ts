@@ -32,6 +32,13 @@ export function rangeOfMotion(poses: Poses): number {
   return sizes.length && ways.length ? mean(ways.slice(0, 4)) / mean(sizes) : 0;
 }
 
+/** The poses before and after the largest step. It may be a cut, after which the coach stands elsewhere in the picture. */
+export function aroundLargestStep(poses: Poses): [Poses, Poses] {
+  const steps = poses.slice(1).map((pose, index) => rangeOfMotion([poses[index]!, pose]));
+  const cut = steps.indexOf(Math.max(...steps)) + 1;
+  return [poses.slice(0, cut), poses.slice(cut)];
+}
+
 /** How far the joints move in half a second on average, as a part of the picture's diagonal. */
 export function averagePoseMotion(poses: Poses): number {
   return poses.length < 2 ? 0 : mean(poses.slice(1).map((pose, index) => poseMotion(poses[index]!, pose)));
