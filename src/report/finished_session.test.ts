@@ -6,7 +6,7 @@ import { MemoryFiles } from '../platform/fake/memory_files';
 import { webRecordBox } from '../platform/web/record_box';
 import { demoLesson, recordDemoLesson } from './demo_session.fixture';
 import { applyAiReply } from './rx_reply';
-import { composeLocal, ensureDiagnosisFilled } from './training_rx_report';
+import { composeLocal, ensureDiagnosisFilled, fillDiagnosisFromFindingsIfMissing } from './training_rx_report';
 import { TrainingHistoryStore } from './training_history_store';
 import * as TrainingSettlement from './training_settlement';
 
@@ -58,7 +58,8 @@ test.each([
   expect(history.listSessions()).toMatchObject([{ id, summaryPreview: 'Well done', scorePercent: 80 }]);
   const detail = history.getDetail(id)!;
   expect([detail.localSummary, detail.segments[0]!.advice]).toEqual([summary, advice]);
-  expect(detail.rxReport).toEqual({ ...rxReport, source: 'ai+local', summary: 'Well done' });
+  const diagnosed = fillDiagnosisFromFindingsIfMissing(rxReport, session);
+  expect(detail.rxReport).toEqual({ ...diagnosed, source: 'ai+local', summary: 'Well done' });
   expect(detail.rxReport).toMatchObject(figures);
   expect([...TrainingSettlement.axesOf(detail.rxReport).keys()]).toEqual([
     'stability',

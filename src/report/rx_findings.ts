@@ -9,7 +9,6 @@ import {
   regionLabels,
   regionsOfJoint,
   weakestDimension,
-  weakJoints,
 } from '../voice/session_weakness';
 import { reportContext } from '../voice/training_context_builder';
 
@@ -36,6 +35,12 @@ export interface Findings {
   readonly highlightSegments?: object | undefined;
 }
 
+/**
+ * How many degrees a joint is off on average before it is worth a word. Some joint is always the worst: whoever follows
+ * perfectly is still a few degrees off, and would be warned of bad posture.
+ */
+const weakFromDeg = 15;
+
 const weakestLabels: Record<Dimension, string> = {
   angle: '关节角度',
   position: '身体位置',
@@ -47,7 +52,8 @@ const riskLabels: Record<Level, string> = { high: '高风险', medium: '中等�
 
 export function buildFindings(report: TrainingAnalysisReport): Findings {
   const context = reportContext(report);
-  const joints = weakJoints(context.worstJointsTop5).map(({ joint }) => joint);
+  const weakJoints = context.worstJointsTop5.filter((joint) => joint.absAvgDeltaDeg >= weakFromDeg);
+  const joints = weakJoints.map(({ joint }) => joint);
   return {
     ...judge(context.scorePercent, report.activeRatio, context.weakestDimensionKey, joints.flatMap(regionsOfJoint)),
     weakestLabel: context.weakestRegion ? context.weakestDimension : weakestLabels[context.weakestDimensionKey],

@@ -102,7 +102,8 @@ test('what a reply leaves out is written by the app, and repeating the app is no
   expect(result.aiSummary).toBeUndefined();
   expect(result.report).toMatchObject({ source: 'ai_text', diagnosis: [{ name: '耸肩代偿' }, {}, {}] });
   expect(result.report.doctorAdvice).toContain('耸肩代偿');
-  expect(applyAiReply('{"summary":"膝盖再稳一点"}', rx, session).speak).toBe('膝盖再稳一点');
+  const { speak, report } = applyAiReply('{"summary":"膝盖再稳一点"}', rx, session);
+  expect([speak, report.diagnosis]).toEqual(['膝盖再稳一点', result.report.diagnosis]);
   expect(applyAiReply('{}', rx, session)).toEqual({
     report: ensureDiagnosisFilled(rx, session),
     speak: localSummary,

@@ -21,8 +21,8 @@ import {
 } from './training_rx_report';
 
 /**
- * Merges the AI's reply into a session's report and completes it; `''` if there was none. `detail` is the session's
- * record, if it has one yet. The AI's summary is missing if it only repeats the local one.
+ * Merges the AI's reply into a session's report; `''` if there was none. What it leaves out, the phone writes. `detail` is
+ * the session's record, if it has one yet. The AI's summary is missing if it only repeats the local one.
  */
 export function applyAiReply(
   reply: string,
@@ -32,9 +32,7 @@ export function applyAiReply(
 ): { report: RxReport; speak: string; aiSummary: string | undefined } {
   const { localSummary = '' } = session;
   const result = resolveAiResult(reply, rx, localSummary);
-  const hasAnswered = result.report.source === 'ai+local';
-  const diagnosed = hasAnswered ? result.report : fillDiagnosisFromFindingsIfMissing(result.report, session);
-  const filled = ensureDiagnosisFilled(diagnosed, session);
+  const filled = ensureDiagnosisFilled(fillDiagnosisFromFindingsIfMissing(result.report, session), session);
   const report = hasDisplayableHotspots(filled.hotspots)
     ? filled
     : { ...filled, hotspots: hotspotsForDisplay(filled, detail) };

@@ -92,7 +92,7 @@ export function fillMissing(rx: RxReport, content: RxReport, wanted: { diagnosis
   return { ...rx, ...Object.fromEntries(missing) };
 }
 
-/** For when the AI brought neither diagnosis nor advice: it gave no reply, or one in plain words. */
+/** For when the AI has had its turn: its reply may lack diagnosis and advice, or be missing. */
 export function fillDiagnosisFromFindingsIfMissing(rx: RxReport, { report, knowledgeBase }: RxSession): RxReport {
   const local = localDiagnosis(buildFindings(report), knowledgeBase);
   return {

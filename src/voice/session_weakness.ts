@@ -41,17 +41,6 @@ export function rankJoints(averages: readonly JointAverage[], first: 'worst' | '
     }));
 }
 
-/**
- * How many degrees a joint is off on average before it is worth a word. Some joint is always the worst: whoever follows
- * perfectly is still a few degrees off, and would be warned of bad posture.
- */
-const weakFromDeg = 15;
-
-/** Those of a ranking that are worth a word. */
-export function weakJoints(worstJoints: readonly RankedJoint[]): RankedJoint[] {
-  return worstJoints.filter((joint) => joint.absAvgDeltaDeg >= weakFromDeg);
-}
-
 /** What went worst, and where on the body if that can be said. */
 export function weaknesses(averages: SampleAverages, worstJoints: readonly RankedJoint[]) {
   const key = weakestDimension(averages, ['rhythm', 'angle', 'position', 'bestFrame']);
