@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { FakeClock } from '../platform/fake/clock';
+import { MemoryDisk } from '../platform/fake/memory_disk';
 import { controllers } from './devices_service';
 import type { SteeredController, SteeredState } from './steered_controller';
 import { connected } from './simulated/connected';
@@ -12,11 +14,16 @@ test.each(['rope', 'll_rope', 'hoop', 'ktd_28', 'wheel', 'horizontalbar'] as con
   async (kind) => {
     for (let life = 1; life <= 40; life++) {
       const random = randomly(life * 7919);
-      const all = await connected(kind, controllers[kind], (time) =>
-        simulatedDevices(time).find((device) => device.kind === kind)!,
-      );
-      const { clock, device, navigator, backend } = all;
-      const controller = all.controller as unknown as SteeredController<SteeredState>;
+      const clock = new FakeClock();
+      const device = simulatedDevices(clock).find((one) => one.kind === kind)!;
+      let disk = new MemoryDisk();
+      const open = async () => {
+        const app = await connected(kind, controllers[kind], () => device, disk, clock);
+        return { ...app, controller: app.controller as unknown as SteeredController<SteeredState> };
+      };
+      let { controller, navigator, backend, workouts } = await open();
+      let filedBefore = 0;
+      const filed = () => backend.requests.reduce((sum, { exerciseNumber }) => sum + exerciseNumber, filedBefore);
       let done = 0;
       const count = device.count!.bind(device);
       device.count = (times) => {
@@ -42,6 +49,16 @@ test.each(['rope', 'll_rope', 'hoop', 'ktd_28', 'wheel', 'horizontalbar'] as con
           await clock.advance(2000 * random());
           await controller.link();
         },
+        async () => {
+          filedBefore = filed();
+          const left = [...disk.written];
+          device.drop(); // The app is ended: what it still does here is seen by nobody.
+          await clock.advance(2000 * random());
+          disk = new MemoryDisk();
+          for (const [key, value] of left) disk.written.set(key, value);
+          ({ controller, navigator, backend, workouts } = await open());
+          await workouts.sendUnsent();
+        },
         ...Object.values(device.buttons),
       ];
       for (let step = 0; step < 25; step++) {
@@ -51,8 +68,7 @@ test.each(['rope', 'll_rope', 'hoop', 'ktd_28', 'wheel', 'horizontalbar'] as con
       await end();
       await clock.advance(1000);
       device.drop();
-      const filed = backend.requests.reduce((sum, { exerciseNumber }) => sum + exerciseNumber, 0);
-      expect({ life, filed }).toEqual({ life, filed: done });
+      expect({ life, filed: filed() }).toEqual({ life, filed: done });
     }
   },
 );

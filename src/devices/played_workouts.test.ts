@@ -148,6 +148,15 @@ const stories: Story[] = [
     1,
   ],
   [
+    'over when the link is back',
+    [['ON', 10, 12], 'link lost', 'link back', ['STOP', 20, 30]],
+    [
+      [10, 12],
+      [10, 18],
+    ],
+    1,
+  ],
+  [
     'followed by a faster one while the link is lost',
     [['ON', 100, 50], 'link lost', 'link back', ['ON', 50, 60], ['STOP', 50, 60]],
     [
@@ -155,6 +164,33 @@ const stories: Story[] = [
       [50, 60],
     ],
     1,
+  ],
+  [
+    'followed by a longer one that begins out of reach',
+    [['ON', 10, 12], ['STOP', 10, 12], 'sheet closed', 'link lost', 'link back', ['ON', 20, 30], ['STOP', 20, 30]],
+    [
+      [10, 12],
+      [20, 30],
+    ],
+    2,
+  ],
+  [
+    'still told of when the app opens again',
+    [
+      ['ON', 10, 12],
+      ['STOP', 10, 12],
+      'sheet closed',
+      'app killed',
+      ['STOP', 10, 12],
+      ['ON', 10, 12],
+      ['ON', 1, 1],
+      ['STOP', 1, 1],
+    ],
+    [
+      [10, 12],
+      [1, 1],
+    ],
+    2,
   ],
   [
     'going on while the app is closed',
@@ -179,7 +215,7 @@ const stories: Story[] = [
 const forgetful = ['horizontalbar', 'stair_climber'];
 const played = kinds.flatMap(([kind, ...language]) =>
   stories
-    .filter(([title]) => title !== 'over when the app opens again' || !forgetful.includes(kind))
+    .filter(([title]) => !title.startsWith('over when') || !forgetful.includes(kind))
     .map(([title, ...story]) => [kind, title, ...language, ...story] as const),
 );
 

@@ -52,7 +52,7 @@ test('a weighing whose answer was lost counts once, one that was lost itself is 
       if (!lost.has('request')) weights.unshift({ bodyWeight: String(bodyWeight), adc, weighingDate: clock.now() });
       return lost.size > 0 ? connectionFailure() : { ok: true, data: null };
     },
-    queryBodyWeight: async () => ({ ok: true, data: weights }) as const,
+    queryBodyWeight: async (): Promise<Reply<typeof weights>> => ({ ok: true, data: weights }),
   };
   const user = { userId: 7, saveCurrentWeight: vi.fn() };
   const uploads = new WeighingUploads(net, await StorageService.open(new MemoryDisk()), user, clock);
@@ -64,4 +64,11 @@ test('a weighing whose answer was lost counts once, one that was lost itself is 
   }
   expect(weights.map(({ bodyWeight }) => bodyWeight)).toEqual(['70.4', '69.9', '70.4']);
   expect(user.saveCurrentWeight.mock.calls).toEqual([[69.9], [70.4]]);
+
+  lost.add('request');
+  await uploads.upload({ userId: 7, bodyWeight: 71.2, adc: 520 });
+  lost.clear();
+  net.queryBodyWeight = async () => refusal; // Of the list, not of the weighing
+  await uploads.sendUnsent();
+  expect(weights[0]!.bodyWeight).toBe('71.2');
 });

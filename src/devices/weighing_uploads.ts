@@ -1,7 +1,7 @@
 import * as z from 'zod/mini';
 import { readableObjects } from '../backend/lenient_fields';
 import type { ProfileNet } from '../backend/profile_net';
-import { isSettled, type Reply } from '../backend/reply';
+import { isCutOff, isSettled, type Reply } from '../backend/reply';
 import type { Clock } from '../platform/clock';
 import type { StorageService } from '../platform/storage_service';
 import { Outbox } from '../stores/outbox';
@@ -56,11 +56,12 @@ export class WeighingUploads {
     return reply;
   };
 
-  /** Undefined if the backend doesn't have it */
+  /** Undefined if it is to be sent: the backend doesn't have it, or can't say, and twice is better than never. */
   async #find({ userId, bodyWeight, adc, moment = Infinity }: Weighing): Promise<Reply<unknown> | undefined> {
     const reply = await this.net.queryBodyWeight(userId);
     const isThere = (other: { bodyWeight: string; adc: number; weighingDate: number }) =>
       Number(other.bodyWeight) === bodyWeight && other.adc === adc && other.weighingDate > moment - clocksDifferByMs;
-    return reply.ok && !reply.data?.some(isThere) ? undefined : reply;
+    const isAnswer = reply.ok ? reply.data?.some(isThere) : isCutOff(reply);
+    return isAnswer ? reply : undefined;
   }
 }

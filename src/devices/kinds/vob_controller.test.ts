@@ -106,19 +106,23 @@ test('what the machine clears, with or without telling, is uploaded once', async
   expect([heard().at(-1), all.navigator.stack.value.length]).toEqual(['aa5503020100fb', 1]);
 });
 
-test('the app is ended while the machine runs: what it had counted is not uploaded twice', async () => {
+test('the app is ended again and again while the machine runs: each jump is uploaded once', async () => {
   const disk = new MemoryDisk();
   const open = () => connected('vob', VOBController, () => new SimulatedDevice('vob'), disk);
-  const before = await open();
-  for (const figures of ['09000B00', '0A000C00']) before.device.say(`55AA0D0403${figures}3C000000000001FF`);
+  const counts: (number | undefined)[] = [];
+  for (const figures of ['0A000C00', '14001900', '1E002800']) {
+    const { device, workouts, uploaded } = await open();
+    await workouts.sendUnsent();
+    device.say(`55AA0D0403${figures}3C000000000001FF`); // 12, 25 and 40 jumps
+    counts.push(...uploaded().map(([, count]) => count));
+  }
   const { device, workouts, uploaded } = await open();
   await workouts.sendUnsent();
-  device.say('55AA0D0403140019003C000000000001FF');
-  device.drop();
-  expect(uploaded().map(([time, count]) => [time, count])).toEqual([
-    [10, 12],
-    [10, 13],
-  ]);
+  counts.push(...uploaded().map(([, count]) => count));
+  expect([counts, device.heard]).toEqual([
+    [12, 13, 15],
+    ['aa55020200fd', 'aa55020401fa', 'aa55020400fb'],
+  ]); // No reset
 });
 
 test('the rope turns on while the machine is out of reach: every jump counts', async () => {
@@ -135,6 +139,22 @@ test('the rope turns on while the machine is out of reach: every jump counts', a
   await clock.advance(5000);
   controller.changeWorkState('STOP');
   expect(uploaded().map(([, count]) => count)).toEqual([10, 65]);
+});
+
+test('the rope is stopped while the machine is out of reach: the workout is over', async () => {
+  const { clock, controller, device, uploaded } = await connected(
+    'vob',
+    VOBController,
+    (time) => new SimulatedVOB(time),
+  );
+  controller.updateProgress(1);
+  await clock.advance(10_000);
+  device.drop();
+  await clock.advance(60_000);
+  device.buttons['Gear −']!();
+  await controller.link();
+  await clock.advance(2000);
+  expect([controller.state.value.workState, uploaded().map(([, count]) => count)]).toEqual(['STOP', [10, 60]]);
 });
 
 test('started on the page, the simulated machine runs', async () => {

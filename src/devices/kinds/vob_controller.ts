@@ -5,7 +5,7 @@ import { isRecent, wait } from '../../platform/clock';
 import { askMinutes } from '../ask_minutes';
 import type { BlueValueChangeMsg } from '../ble_plugin';
 import { SteeredController, type SteeredState } from '../steered_controller';
-import { getCalorieByCount, type BottomWorkState, type Workout } from '../workout';
+import { getCalorieByCount, nothingCounted, type BottomWorkState, type Workout } from '../workout';
 import { VOBCommand, vobReports } from './vob_protocol';
 
 type VOBMode = 'FREEDOM' | 'TIME' | 'LOW_SPEED' | 'MIDDLE_SPEED' | 'HEIGHT_SPEED';
@@ -49,7 +49,10 @@ export class VOBController extends SteeredController<VOBState> {
   /** Seconds of the workout before the speed programme */
   #freeSeconds = 0;
   #lastActionTime = 0;
-  #last?: { count: number; seconds: number };
+  /** The machine's own figures, as it told them last. It goes on with them where the page begins at 0. */
+  #last = nothingCounted;
+  /** It ran when it was last heard of: its next report tells whether it still does. */
+  #mayBeOver = false;
 
   get kcal() {
     return getCalorieByCount(this.body, this.state.value.count);
@@ -58,7 +61,8 @@ export class VOBController extends SteeredController<VOBState> {
   override async onDiscovered() {
     super.onDiscovered();
     const wasRunning = this.state.peek().workState === 'ON';
-    this.change({ workState: 'STOP', count: 0, time: 0, gear: 0 });
+    this.#mayBeOver = wasRunning;
+    this.change({ workState: wasRunning ? 'ON' : 'STOP', count: 0, time: 0, gear: 0 });
     await wait(this.needs.clock, 100);
     this.firmware.openOTANotification();
     void this.#say('QUERY_BATTERY');
@@ -94,7 +98,7 @@ export class VOBController extends SteeredController<VOBState> {
   switchMode(mode: VOBMode) {
     const { mode: before, settingTime, workState, time } = this.state.peek();
     if (mode === 'TIME' && before !== 'TIME') this.uploadExerciseData();
-    if (workState === 'STOP') void this.#reset();
+    if (workState === 'STOP') this.#beginAnew();
     this.#freeSeconds = workState === 'STOP' ? 0 : time;
     this.change({ mode });
     if (mode === 'TIME' && settingTime > 0) void this.#say('ENTER_COUNTDOWN', hexOfNumber(settingTime, 2, 'little'));
@@ -132,15 +136,20 @@ export class VOBController extends SteeredController<VOBState> {
 
   updateProgress(gear: number) {
     const { mode, workState } = this.state.peek();
-    if (workState === 'STOP') void this.#reset();
+    if (workState === 'STOP') this.#beginAnew();
     this.change({ workState: gear > 0 ? 'ON' : 'PAUSE', mode: firstGears[mode] ? 'FREEDOM' : mode });
     this.switchGear(gear);
     this.#noteAction();
   }
 
   protected override resumeWorkout(counted: Workout) {
-    super.resumeWorkout(counted);
-    this.#last = { count: counted.count, seconds: counted.time };
+    this.#last = counted;
+    if (counted.count > 0) this.display({ workState: 'ON' });
+  }
+
+  /** Should the app be ended now, the machine goes on with its own figures. */
+  protected override noteRunning(counted: Workout, rest: Workout) {
+    super.noteRunning(this.state.peek().workState === 'STOP' ? counted : this.#last, rest);
   }
 
   /** Nobody calls out the jumps of this machine. */
@@ -151,16 +160,17 @@ export class VOBController extends SteeredController<VOBState> {
     const { gear, seconds, count, speed, target } = report;
     const isTimed = report.mode === 2;
     const held = this.state.peek();
-    const last = this.#last ?? { count: 0, seconds: 0 };
-    this.#last = { count, seconds };
+    const last = this.#last;
+    this.#last = { count, time: seconds, kcal: 0 };
     if (count < last.count) this.change({ count: 0 }); // The machine has begun anew.
 
-    const isOver = isTimed && target > 0 && seconds >= target;
+    const isOver = (isTimed && target > 0 && seconds >= target) || (this.#mayBeOver && gear === 0);
+    this.#mayBeOver = false;
     const isStarting = held.workState === 'STOP' && gear > 0 && !isOver; // On the machine
     let mode = isStarting ? 'FREEDOM' : held.mode;
     if (isTimed) mode = 'TIME';
     else if (mode === 'TIME' || (firstGears[mode] && gear !== held.gear)) mode = 'FREEDOM';
-    const time = seconds < last.seconds ? seconds : held.time + seconds - last.seconds;
+    const time = seconds < last.time ? seconds : held.time + seconds - last.time;
     if (time < this.#freeSeconds) this.#freeSeconds = 0;
     this.change({
       mode,
@@ -181,6 +191,11 @@ export class VOBController extends SteeredController<VOBState> {
   #autoChangeSpeedByDuration(seconds: number) {
     const step = Math.min(2, Math.floor(seconds / 60));
     this.switchGear(firstGears[this.state.peek().mode]! + step);
+  }
+
+  #beginAnew() {
+    this.#last = nothingCounted; // What it tells until it has cleared them comes too soon to be followed.
+    void this.#reset();
   }
 
   async #reset() {
