@@ -24,8 +24,8 @@ test('picture, name and step target are changed, and kept over a restart', async
   await expect(own.getByRole('button', { name: 'Change profile picture' }).locator('img[src^="http"]')).toBeVisible();
 
   await own.getByRole('button', { name: /^name/ }).click();
-  await page.getByPlaceholder('Please input a user name').fill('Lan');
-  await page.getByPlaceholder('Please input a user name').press('Enter');
+  await page.getByPlaceholder('input user name').fill('Lan');
+  await page.getByPlaceholder('input user name').press('Enter');
   await own.getByRole('button', { name: /^Target Steps/ }).click();
   await page.getByRole('option', { name: '9000 steps', exact: true }).click();
   await page.getByRole('button', { name: 'Comfirm' }).click();

@@ -108,6 +108,7 @@ export const coaching = {
   coachingCommandSquareUp: 'Face the way the video does and hold steady',
   coachingCommandStepIntoView: 'Step into the frame and show your main joints',
   coachingCommandTorso: 'Keep your trunk steady, no rocking',
+  coachingRaiseArmsAndCircle: 'Raise your arms and circle your shoulders all the way',
   coachingRaiseLeftArm: 'Raise your left arm and do the full move with the video',
   coachingRaiseRightArm: 'Raise your right arm and do the full move with the video',
   jointLeftElbow: 'L elbow',

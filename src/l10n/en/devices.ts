@@ -7,7 +7,6 @@ export const devices = {
   modeSwitching: 'Mode switching',
   countdown: 'Countdown',
   teachingVideos: 'Teaching videos',
-  unit: 'Unit',
   addDevice: 'Add Device',
   stopTip: 'Are you sure to end the training immediately?',
   modifyDeviceName: 'Modify the device name',

@@ -105,4 +105,10 @@ export const main = {
   gameCatHow: 'Tilt left, right, and leap',
   gameMaze: 'Hedgehog Home',
   gameMazeHow: 'Tilt her out of the maze',
+  tabAiCoach: 'AI Coach',
+  tabAiClass: 'AI Class',
+  tabAiDevice: 'AI Devices',
+  tabFitnessGame: 'Fitness Games',
+  tabMineExclusive: 'My Space',
+  networkUnavailable: 'No connection',
 };

@@ -1,4 +1,4 @@
-/** Agreed on, but shown on no screen so far. */
+/** Agreed on, but shown on no screen so far. Whoever shows one moves it into the file of its area. */
 export const unshown = {
   coachingAiGenerating: 'AI is generating coaching tips…',
   coachingAdviceNotConfigured: 'Coaching tips are not set up',
@@ -35,7 +35,6 @@ export const unshown = {
   coachingJointTorsoModerate: 'Torso slightly off (@diff°) — stand a little taller',
   coachingJointTorsoSevere: 'Torso way off (@diff°) — brace your core and straighten up',
   pkLiveScores: 'Live scores',
-  coachingRaiseArmsAndCircle: 'Raise your arms and circle your shoulders all the way',
   pleaseAllowLocationPermissions: 'Please allow location permissions',
   softApStartScan: 'Connected, start scan',
   softApSelectWifiFirst: 'Select a Wi-Fi first',
@@ -159,4 +158,16 @@ export const unshown = {
   coachGenderLabel: 'Coach gender',
   coachGenderFemale: 'Female',
   coachGenderMale: 'Male',
+  unit: 'Unit',
+  avatar: 'Avatar',
+  feedbackContent: 'Feedback content',
+  my: 'Me',
+  feedback: 'Feedback',
+  monday: 'Monday',
+  sunday: 'Sunday',
+  home: 'Home',
+  currentWeight: 'Current weight',
+  updateContent: 'Update content',
+  confirm: 'Confirm',
+  showPoseSkeleton: 'Show skeleton',
 };

@@ -105,6 +105,7 @@ export const coaching: Record<keyof typeof english, string> = {
   coachingCommandSquareUp: '身体对准视频，保持稳定',
   coachingCommandStepIntoView: '站进镜头，露出主要关节',
   coachingCommandTorso: '躯干收稳，别前后晃',
+  coachingRaiseArmsAndCircle: '把手臂举起来做完整肩周环绕',
   coachingRaiseLeftArm: '把左手臂举起来，跟着视频做完整动作',
   coachingRaiseRightArm: '把右手臂举起来，跟着视频做完整动作',
   jointLeftElbow: '左肘',

@@ -9,7 +9,6 @@ export const devices: Record<keyof typeof english, string> = {
   modeSwitching: '切换模式',
   countdown: '倒计时',
   teachingVideos: '教程视频',
-  unit: '单位',
   addDevice: '添加设备',
   stopTip: '确定立即结束训练吗?',
   modifyDeviceName: '修改设备名称',

@@ -104,4 +104,10 @@ export const main: Record<keyof typeof english, string> = {
   gameCatHow: '左右倾斜手机带角色闯关',
   gameMaze: '刺猬妈妈要回家',
   gameMazeHow: '倾斜手机带刺猬走出迷宫',
+  tabAiCoach: 'AI教练',
+  tabAiClass: 'AI课堂',
+  tabAiDevice: 'AI设备',
+  tabFitnessGame: '健身游戏',
+  tabMineExclusive: '我的专属',
+  networkUnavailable: '网络异常',
 };

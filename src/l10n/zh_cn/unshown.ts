@@ -1,5 +1,7 @@
-/** Agreed on, but shown on no screen so far. */
-export const unshown = {
+import type { unshown as english } from '../en/unshown';
+
+/** Agreed on, but shown on no screen so far. Whoever shows one moves it into the file of its area. */
+export const unshown: Record<keyof typeof english, string> = {
   coachingAiGenerating: 'AI 正在生成跟练建议…',
   coachingAdviceNotConfigured: '跟练建议尚未配置',
   coachingAdviceTokensExhausted: 'AI 跟练建议额度已用完，将显示本地建议',
@@ -35,7 +37,6 @@ export const unshown = {
   coachingJointTorsoModerate: '躯干略偏 @diff°，身体可再立直一点',
   coachingJointTorsoSevere: '躯干偏差较大 @diff°，请收紧核心、立直身体',
   pkLiveScores: '实时比分',
-  coachingRaiseArmsAndCircle: '把手臂举起来做完整肩周环绕',
   pleaseAllowLocationPermissions: '请打开位置权限',
   softApStartScan: '已连接，开始扫描',
   softApSelectWifiFirst: '请先选择 Wi-Fi',
@@ -158,4 +159,16 @@ export const unshown = {
   coachGenderLabel: '教练性别',
   coachGenderFemale: '女',
   coachGenderMale: '男',
+  unit: '单位',
+  avatar: '头像',
+  feedbackContent: '反馈内容',
+  my: '我的',
+  feedback: '意见反馈',
+  monday: '周一',
+  sunday: '周日',
+  home: '首页',
+  currentWeight: '当前体重',
+  updateContent: '更新内容',
+  confirm: '确定',
+  showPoseSkeleton: '显示骨架',
 };

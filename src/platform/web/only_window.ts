@@ -8,19 +8,27 @@ const frozenAfterMs = 2000;
  * it again. If there is one, `tell` is called: the person may close it, or go on here.
  */
 export function onlyWindow(tell: (useHere: () => void) => void): Promise<void> {
-  if (!navigator.locks) return Promise.resolve(); // Addresses without encryption get none.
-  const stepAside = () => location.reload();
+  const { locks } = navigator;
+  if (!locks) return Promise.resolve(); // Addresses without encryption get none.
   const others = new BroadcastChannel('windows');
-  others.onmessage = stepAside;
+  others.onmessage = () => location.reload();
   return new Promise((resolve) => {
     let isOnly = false;
+    const begin = () => {
+      if (document.visibilityState === 'hidden') {
+        // A forgotten tab that went on unseen would be in the way of whoever opens the app next.
+        document.addEventListener('visibilitychange', () => wait({}), { once: true });
+        return undefined;
+      }
+      isOnly = true;
+      resolve();
+      return new Promise(() => {}); // Until this window is closed
+    };
     const wait = (options: LockOptions) => {
-      const untilClosed = () => {
-        isOnly = true;
-        resolve();
-        return new Promise(() => {});
-      };
-      navigator.locks.request('window', options, untilClosed).catch(stepAside);
+      locks.request('window', options, begin).catch(() => {
+        if (isOnly) location.reload(); // Another window goes on.
+        else resolve(); // Who blocks all storage gets no locks either. The storage will say so.
+      });
     };
     const useHere = () => {
       others.postMessage(null);
