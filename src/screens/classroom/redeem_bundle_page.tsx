@@ -41,7 +41,7 @@ export function RedeemBundlePage({ classroom, bundleId }: Props) {
             <h1>{bundle.name}</h1>
             <p>
               {bundle.nameEn && `${bundle.nameEn} · `}
-              {translateWithParams('bundleSummary', { items: bundle.items.length, courses: courses?.length ?? '…' })}
+              {translateWithParams('bundleSummary', { items: bundle.items.length, courses: courses?.length ?? '--' })}
             </p>
           </div>
         )}
@@ -73,7 +73,7 @@ function Topics({ classroom, bundle, courses }: TopicsProps) {
     <>
       <PaneHead
         title={item.name}
-        note={translateWithParams('bundleCoach', { count: itsCourses?.length ?? '…', coach: item.coach })}
+        note={translateWithParams('bundleCoach', { count: itsCourses?.length ?? '--', coach: item.coach })}
       />
       <div class={css.columns}>
         <LeftRail

@@ -101,7 +101,7 @@ function Count({ classroom }: Props) {
   return (
     <PaneHead
       title={label === '全部' ? translate('allTutorials') : label}
-      note={translateWithParams('courseCount', { count: classroom.courseCount.value ?? '…' })}
+      note={translateWithParams('courseCount', { count: classroom.courseCount.value ?? '--' })}
       instead={classroom.isFreeTab.value ? <span>{translate('withoutPoseComparison')}</span> : undefined}
     />
   );

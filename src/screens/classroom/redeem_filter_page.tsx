@@ -38,7 +38,7 @@ export function RedeemFilterPage({ filter, openCourse }: Props) {
         <Head />
         <Groups filter={filter} />
         <header ref={found} class={css.found}>
-          <Found count={filter.results.data.value?.length ?? '…'} />
+          <Found count={filter.results.data.value?.length ?? '--'} />
           <span>{translate('sorted')}</span>
         </header>
         <Results filter={filter} openCourse={openCourse} />
@@ -153,7 +153,7 @@ function Groups({ filter }: Pick<Props, 'filter'>) {
 }
 
 /** The number stands out of its sentence. */
-function Found({ count }: { count: number | '…' }) {
+function Found({ count }: { count: number | '--' }) {
   const [before, after] = translate('coursesMatched').split('@count');
   return (
     <h2 aria-live="polite">

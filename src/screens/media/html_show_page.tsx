@@ -19,8 +19,8 @@ interface Props {
 }
 
 /**
- * No page can lead the whole app elsewhere. One that comes from the app's own address, perhaps uploaded there, would also
- * reach all that the app keeps: it gets no address at all.
+ * No page can lead the whole app elsewhere. One from the app's own address, perhaps uploaded there, could also reach all
+ * that the app keeps, so that it is shown as if it came from nowhere.
  */
 const sandboxOf = (address: string) =>
   new URL(address).origin === location.origin

@@ -7,10 +7,10 @@ export class Answer<T> {
   known: T;
   /** The person has touched it. */
   isOwn = false;
-  /** Neither the account nor the person has said so. */
+  /** Neither the phone nor the account nor the person has said so. */
   readonly isGuess = signal(true);
-  /** The account has told all that it knows. */
-  isAsked = false;
+  /** The account has answered that it doesn't know. */
+  isMissing = false;
 
   constructor(
     guess: T,
@@ -21,11 +21,11 @@ export class Answer<T> {
   }
 
   /**
-   * To be saved: what the person has set, and a guess that they left as it is, if the account has nothing of its own. What
-   * the account has is never sent back: a slider that ends at 60 would make 60 of its 65.
+   * To be saved: what the person has set, and what they left as it is, if the account has nothing of its own. What the
+   * account has is never sent back: a slider that ends at 60 would make 60 of its 65.
    */
   get isNews() {
-    return this.isOwn || (this.isAsked && this.isGuess.value);
+    return this.isOwn || this.isMissing;
   }
 
   set = (value: T) => {

@@ -118,11 +118,11 @@ test('what people leave as it is counts where their account knows nothing better
 
   account({ age: '65' });
   net.queryBodyWeight.mockResolvedValue({ ok: true, data: [] });
-  const form = open();
+  const form = open({ height: '180' }); // Its last save never reached the account.
   await form.onInit();
-  expect(user.userData.value).toMatchObject({ sex: null, age: '65', height: null });
+  expect(user.userData.value).toMatchObject({ sex: null, age: '65', height: '180' });
   await form.save();
-  expect([sent(), sentKg()]).toEqual([{ ...unanswered, sex: '男', height: '175' }, [74]]);
+  expect([sent(), sentKg()]).toEqual([{ ...unanswered, sex: '男', height: '180' }, [74]]);
 });
 
 test('limits hold, and a goal is sent once it was touched', async () => {

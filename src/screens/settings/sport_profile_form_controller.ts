@@ -57,17 +57,22 @@ export class SportProfileFormController {
     if (user.userId === null) return;
     const profile = await net.queryPersonalInformation(user.userId);
     if (this.#load.signal.aborted) return;
-    for (const answer of [this.sex, this.age, this.height]) answer.isAsked = profile.ok;
-    if (profile.ok && profile.data?.[0]) {
-      this.#learn(profile.data[0]);
-      this.#remember(profile.data[0]);
+    if (profile.ok) {
+      const record = profile.data?.[0];
+      // The phone may know them all the same, from an earlier save that never got through.
+      for (const field of ['sex', 'age', 'height'] as const) this[field].isMissing = !record?.[field];
+      if (record) {
+        this.#learn(record);
+        this.#remember(record);
+      }
     }
 
     const weights = await net.queryBodyWeight(user.userId);
     if (this.#load.signal.aborted || !weights.ok) return;
-    this.weight.isAsked = true;
     const kg = Number(weights.data?.[0]?.bodyWeight);
     if (this.#learnWeight(kg)) user.saveCurrentWeight(kg);
+    // One that only the phone knows is most likely a scale's, and on its way already.
+    this.weight.isMissing = this.weight.isGuess.value;
   }
 
   onClose() {
