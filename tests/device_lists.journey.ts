@@ -21,6 +21,8 @@ test('equipment is added, renamed and unbound from the tab', async ({ page }) =>
 
   await tab.getByRole('button', { name: 'Manage devices' }).click();
   const manage = page.locator('[data-layer="/device_manage"]');
+  await page.setViewportSize({ width: 412, height: 500 }); // Where not all cards fit, they must keep their buttons.
+  await expect(manage.getByRole('button', { name: 'Unbind device' }).first()).toBeInViewport({ ratio: 1 });
   await manage.getByRole('button', { name: 'Rename' }).first().click();
   await page.getByRole('dialog').getByRole('textbox').fill('My rope');
   await page.getByRole('dialog').getByRole('button', { name: 'Comfirm' }).click();

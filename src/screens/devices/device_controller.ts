@@ -39,7 +39,7 @@ export class DeviceController {
   /** Its place in `seriesTabs` */
   readonly catalogFilter = signal(0);
   readonly catalogExpanded = signal(false);
-  /** Of the two lists of what is bound, the one that is less far */
+  /** Of what is bound, smart and plain: `shown` once both lists are there */
   readonly state = computed(() => {
     const states = [this.needs.store.state.value, this.needs.nomal.state.value];
     return (['failed', 'loading'] as const).find((state) => states.includes(state)) ?? 'shown';

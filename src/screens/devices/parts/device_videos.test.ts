@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { connectionFailure } from '../../../backend/reply';
+import type { CategoryCourse } from '../../../backend/course_net';
+import { connectionFailure, type Reply } from '../../../backend/reply';
 import { FakeHistory } from '../../../platform/fake/history';
 import { Navigator } from '../../../platform/navigator';
 import { DeviceVideos } from './device_videos';
@@ -11,7 +12,9 @@ function open() {
   const log: string[] = [];
   const courses = {
     queryVideo: vi.fn(async () => ({ ok: true as const, data: [video] })),
-    queryCategoryCourse: vi.fn(async (_category: unknown, _type: string) => connectionFailure()),
+    queryCategoryCourse: vi
+      .fn(async (_category: unknown, _type: string) => ({ ok: true as const, data: [] }) as Reply<CategoryCourse[]>)
+      .mockResolvedValueOnce(connectionFailure()),
   };
   const navigator = new Navigator(new FakeHistory());
   void navigator.push('/main-page');
@@ -27,16 +30,26 @@ function open() {
   return { list, courses, navigator, log };
 }
 
-test('a request that fails ends the loading; what is there stays', async () => {
+test('a list that fails keeps neither the others nor another try from coming', async () => {
   const { list, courses } = open();
+  const shown = () => [list.videos, list.courses, list.actions].map(({ data, state }) => [state.value, data.value]);
   await list.fetchAll();
-  expect([list.videos.value, list.state.value]).toEqual([[video], 'failed']);
-  expect(courses.queryCategoryCourse.mock.calls).toEqual([['单杠', '分类视频']]);
-  const left = open();
-  const loading = left.list.fetchAll();
-  left.list.onClose();
+  expect(shown()).toEqual([
+    ['shown', [video]],
+    ['failed', undefined],
+    ['shown', []],
+  ]);
+  await list.courses.load();
+  expect(shown()[1]).toEqual(['shown', []]);
+  expect(courses.queryCategoryCourse.mock.calls.map(([, type]) => type)).toEqual(['分类视频', '动作分类', '分类视频']);
+});
+
+test('whoever leaves ends the loading', async () => {
+  const { list, courses } = open();
+  const loading = list.fetchAll();
+  list.onClose();
   await loading;
-  expect([left.list.videos.value, left.courses.queryCategoryCourse.mock.calls]).toEqual([[], []]);
+  expect([list.videos.data.value, courses.queryCategoryCourse.mock.calls]).toEqual([undefined, []]);
 });
 
 test('a video silences the music and is counted until its page closes', async () => {

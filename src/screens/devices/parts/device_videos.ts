@@ -1,19 +1,18 @@
-import { signal, type Signal } from '@preact/signals';
 import type { CategoryCourse, CourseData } from '../../../backend/course_net';
-import type { Reply } from '../../../backend/reply';
 import type { Navigator } from '../../../platform/navigator';
+import { PageData, silently } from '../../shared/page_data';
 import type { DevicePageSurroundings } from './surroundings';
 
 const pageName = '设备教程视频页面';
 
-/** Teaching videos and courses for one kind of device. */
+/** Teaching videos and courses for one kind of device */
 export class DeviceVideos {
-  readonly videos = signal<readonly CourseData[]>([]);
-  readonly courses = signal<readonly CategoryCourse[]>([]);
-  readonly actions = signal<readonly CategoryCourse[]>([]);
-  /** Of the lists that are still empty */
-  readonly state = signal<'loading' | 'failed' | 'shown'>('loading');
-  #isClosed = false;
+  readonly videos = new PageData(() => {
+    const request = { applicationScenes: '教学视频', deviceCategoryName: this.deviceCategory } as const;
+    return this.needs.courses.queryVideo(request);
+  }, silently);
+  readonly courses = this.#coursesOf('分类视频');
+  readonly actions = this.#coursesOf('动作分类');
 
   constructor(
     private readonly deviceCategory: string,
@@ -21,27 +20,17 @@ export class DeviceVideos {
     private readonly navigator: Navigator,
   ) {}
 
-  fetchVideos = async () => {
-    this.state.value = 'loading';
-    const request = { applicationScenes: '教学视频', deviceCategoryName: this.deviceCategory } as const;
-    const isThere = this.#show(this.videos, await this.needs.courses.queryVideo(request));
-    this.state.value = isThere ? 'shown' : 'failed';
-    return isThere;
-  };
+  fetchVideos = () => this.videos.load();
 
   /** One after the other, in the order of their tabs */
   fetchAll = async () => {
-    const { queryCategoryCourse } = this.needs.courses;
-    if (!(await this.fetchVideos())) return;
-    this.state.value = 'loading';
-    const isWhole =
-      this.#show(this.courses, await queryCategoryCourse(this.deviceCategory, '分类视频')) &&
-      this.#show(this.actions, await queryCategoryCourse(this.deviceCategory, '动作分类'));
-    this.state.value = isWhole ? 'shown' : 'failed';
+    await this.fetchVideos();
+    await this.courses.load();
+    await this.actions.load();
   };
 
   onClose = () => {
-    this.#isClosed = true;
+    for (const list of [this.videos, this.courses, this.actions]) list.onClose();
   };
 
   play = ({ videoLink: link }: CourseData) => {
@@ -63,9 +52,7 @@ export class DeviceVideos {
 
   browseMoves = () => void this.navigator.push('/all_anim', { deviceCategory: this.deviceCategory });
 
-  #show<T>(list: Signal<readonly T[]>, reply: Reply<readonly T[] | null>) {
-    if (!reply.ok || this.#isClosed) return false;
-    list.value = reply.data ?? [];
-    return true;
+  #coursesOf(type: string) {
+    return new PageData(() => this.needs.courses.queryCategoryCourse(this.deviceCategory, type), silently);
   }
 }

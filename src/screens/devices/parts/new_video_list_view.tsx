@@ -6,7 +6,7 @@ import { ImageFromUrl } from '../../../ui/image_from_url';
 import { KoCard } from '../../../ui/ko_card';
 import { KoTabs } from '../../../ui/ko_tabs';
 import { IntensityDots } from '../../shared/intensity_dots';
-import { Awaited } from '../../shared/page_data_view';
+import { PageDataView } from '../../shared/page_data_view';
 import css from './new_video_list_view.module.css';
 import { useDeviceVideos } from './use_device_videos';
 
@@ -22,7 +22,6 @@ export function NewVideoListView({ deviceCategory, glassStyle }: Props) {
   const tab = useSignal(0);
   const titles = [translate('teachingVideos')];
   if (factsOf(deviceCategory).hasCourses) titles.push(translate('courseCategories'), translate('moveCategories'));
-  const shown = [list.videos, list.courses, list.actions][tab.value]!;
   return (
     <section class={glassStyle ? css.glass : ''}>
       <div class={css.tabs}>
@@ -35,19 +34,24 @@ export function NewVideoListView({ deviceCategory, glassStyle }: Props) {
         />
       </div>
       <div class={css.list} data-tabs={titles.length}>
-        {tab.value === 0 &&
-          list.videos.value.map((video) => <VideoItem key={video.videoLink} video={video} onPlay={list.playCounted} />)}
+        {tab.value === 0 && (
+          <PageDataView of={list.videos}>
+            {(videos) =>
+              videos?.map((video) => <VideoItem key={video.videoLink} video={video} onPlay={list.playCounted} />)
+            }
+          </PageDataView>
+        )}
         {tab.value === 2 && (
           <button type="button" onClick={list.browseMoves}>
             <KoCard.nomal2 class={`${css.card} ${css.all}`}>{translate('browseMoves')}</KoCard.nomal2>
           </button>
         )}
-        {tab.value > 0 &&
-          (tab.value === 1 ? list.courses : list.actions).value.map((course) => (
-            <CategoryItem key={course.id} course={course} onOpen={list.openCourse} />
-          ))}
-        {shown.value.length === 0 && list.state.value !== 'shown' && (
-          <Awaited state={list.state} load={list.fetchAll} />
+        {tab.value > 0 && (
+          <PageDataView of={tab.value === 1 ? list.courses : list.actions}>
+            {(courses) =>
+              courses?.map((course) => <CategoryItem key={course.id} course={course} onOpen={list.openCourse} />)
+            }
+          </PageDataView>
         )}
       </div>
     </section>

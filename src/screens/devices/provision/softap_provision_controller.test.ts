@@ -23,6 +23,7 @@ async function open({ wifi = 0, wifiStatus = 'notProvisioned' as WifiProvisionSt
   device.wifi = wifi;
   bike.deviceModel.value = { ...bike.deviceModel.value, isBind: true };
   await clock.advance(3000);
+  bike.wifiStatus.value = wifiStatus;
   void navigator.push('/softap_provision', {
     alreadyBound: true,
     mac: '',
@@ -161,6 +162,20 @@ test('a bike with a Wi-Fi has to forget it first', async () => {
   toasts();
   await provision.clearWifiForReprovision();
   expect(toasts()).toEqual(['Connect the bike first']);
+});
+
+test('a bike that tells of its Wi-Fi after the page has opened has to forget it, too', async () => {
+  const { clock, bike, provision } = await open({ wifi: 2, wifiStatus: 'unknown' });
+  expect(provision.phase.value).toBe('credentials');
+  bike.wifiStatus.value = 'connected';
+  provision.confirmCredentials();
+  await clock.advance(1000);
+  expect([provision.phase.value, provision.isConfigured.value, provision.watching.value]).toEqual([
+    'guide',
+    true,
+    false,
+  ]);
+  expect(bike.isConnect).toBe(true);
 });
 
 test('a bike that stays offline, and one that is unbound meanwhile', async () => {

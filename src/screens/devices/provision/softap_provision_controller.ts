@@ -101,11 +101,17 @@ export class SoftApProvisionController {
   }
 
   onInit() {
-    // Back from the phone's settings: the person may have joined the hotspot there.
-    const unfollow = this.needs.lifecycle.isInForeground.subscribe((isInForeground) => {
-      if (isInForeground && this.watching.peek()) void this.#watchHotspot();
-    });
-    this.#life.signal.addEventListener('abort', unfollow);
+    const ends = [
+      // Back from the phone's settings: the person may have joined the hotspot there.
+      this.needs.lifecycle.isInForeground.subscribe((isInForeground) => {
+        if (isInForeground && this.watching.peek()) void this.#watchHotspot();
+      }),
+      // The bike may still be answering as the page opens. Without that, one would wait for a hotspot that stays off.
+      this.needs.bike.wifiStatus.subscribe((status) => {
+        if (this.wifiStatus.peek() === 'unknown') this.wifiStatus.value = status;
+      }),
+    ];
+    for (const end of ends) this.#life.signal.addEventListener('abort', end);
     if (this.isConfigured.peek()) this.phase.value = 'guide';
     else void this.scanPhoneWifi();
   }
