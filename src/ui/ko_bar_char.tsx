@@ -73,7 +73,7 @@ function Chart({ items, labelEvery, unit }: Props) {
   return (
     <div
       class={`${css.chart} ${isDragged.value ? css.dragged : ''}`}
-      style={{ '--pointer': pointer.value, '--marks-end': marks.at(-1)! < 10_000 ? 0 : dp(-46) }}
+      style={{ '--pointer': pointer.value, '--longest-mark': String(marks.at(-1)).length }}
       role="slider"
       tabIndex={0}
       aria-label={unit}
