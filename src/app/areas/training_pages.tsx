@@ -74,7 +74,7 @@ function assemble(given?: LessonArguments): TrainingParts {
   const preview = new PosePreviewController(detection, cameras, clock);
   const camera = new TrainingCamera(cameras, preview, detection, engine, phase, clock);
   const video = new LessonVideo(lesson, videoCache, poseVideos, clock);
-  const mainView = new MainView(engine, new MainViewAutoSwitcher(clock), copy, phase, clock);
+  const mainView = new MainView(engine, video, new MainViewAutoSwitcher(clock), copy, phase, clock);
   const scorer = new MultiPlayerPreviewScorer(engine.poseAssigner, new UnifiedPoseComparison(copy), playerLabel);
   const sampler = new PreviewReferencePoseSampler(clock);
   const match = new TwoPlayerMatch({ scorer, sampler, detection, camera, video, engine, phase, clock });

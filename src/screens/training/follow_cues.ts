@@ -3,6 +3,8 @@ import type { DetectionEngine } from '../../detection/detection_engine';
 import type { Clock } from '../../platform/clock';
 import { FollowAlongComboCue, TrainingDotCue } from '../../pose/coach/follow_along_cues';
 import type { JointDifferences } from '../../pose/pose_types';
+import type { LessonVideo } from './lesson_video';
+import { isCompared } from './main_view';
 import type { Phase } from './phase';
 import type { TwoPlayerMatch } from './two_player_match';
 
@@ -22,7 +24,8 @@ export class FollowCues {
   readonly #endWatch: () => void;
 
   constructor(
-    private readonly engine: Pick<DetectionEngine, 'display' | 'playerCount'>,
+    private readonly engine: Pick<DetectionEngine, 'display' | 'playerCount' | 'actionTimeline'>,
+    private readonly video: LessonVideo,
     private readonly match: { scorer: Pick<TwoPlayerMatch['scorer'], 'jointAngleDiffs'> },
     phase: ReadonlySignal<Phase>,
     private readonly clock: Clock,
@@ -45,12 +48,13 @@ export class FollowCues {
     const now = this.clock.now();
     const { display, playerCount } = this.engine;
     const result = display.comparisonResult.peek();
-    if (playerCount === 1) {
+    const isFollowing = isCompared(this.video, this.engine); // In a rest, the last result would count again and again.
+    if (playerCount === 1 && isFollowing) {
       this.#streak.tick(now, display.isUserStill.peek() ? 0 : (result?.similarityScore ?? 0));
       this.#showStreak();
     }
     const players = playerCount === 1 ? [result?.jointAnglesDifference ?? nobody] : this.match.scorer.jointAngleDiffs;
-    this.#beat(players, now);
+    this.#beat(isFollowing ? players : [], now);
   };
 
   #beat(players: readonly JointDifferences[], now: number) {

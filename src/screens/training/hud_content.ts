@@ -80,7 +80,7 @@ export function hudContent(parts: TrainingParts): HudContent {
     kcal,
     kcalProgress: played.followedShare,
     ...stepsAt(played.positionMs, parts),
-    alert: rest === undefined ? alertOf(mainView.correction.value) : undefined,
+    alert: alertOf(mainView.correction.value),
     players: isAlone ? undefined : match.players,
     roundWon: isAlone ? undefined : match.roundWon.value,
     isVideoReady: video.state.value === 'ready',

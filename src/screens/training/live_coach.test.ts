@@ -28,6 +28,7 @@ class StandInDetection {
   readonly #isRunning = signal(true);
   playerCount = 1;
   coachingAdviceEnabled = false;
+  actionTimeline = undefined;
 
   get isRunning() {
     return this.#isRunning.value;
@@ -174,7 +175,7 @@ test('a segment brings advice only if that is wanted and the authors wrote nothi
   expect([await close('手臂抬高'), voice.spoken.length]).toEqual([sentence, 2]);
 });
 
-test('good moments are counted and the dots pulse, until the training pauses', async () => {
+test('good moments are counted and the dots pulse, but not in a rest, and until the training pauses', async () => {
   const jointAnglesDifference = { leftElbow: 3, rightElbow: 4, leftKnee: 5, rightKnee: 6 };
   const good = { ...nothingCompared, similarityScore: 0.9, jointAnglesDifference };
   engine.display.updateDisplaySnapshot({ comparisonResult: good });
@@ -185,6 +186,12 @@ test('good moments are counted and the dots pulse, until the training pauses', a
   expect(coach.pulse.value?.[0]).toEqual(jointAnglesDifference);
   await clock.advance(2300);
   expect([coach.pulse.value, coach.combo.value]).toEqual([undefined, { count: 3, isMilestone: true }]);
+
+  engine.display.updateDisplaySnapshot({ comparisonResult: good });
+  const endRest = video.hold();
+  await clock.advance(5000);
+  expect([coach.pulse.value, coach.combo.value.count]).toEqual([undefined, 3]);
+  endRest();
 
   engine.playerCount = 2;
   players.scorer.jointAngleDiffs = [{}, jointAnglesDifference];

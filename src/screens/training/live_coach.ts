@@ -17,7 +17,10 @@ import { isPreparing, type Phase } from './phase';
 import type { TwoPlayerMatch } from './two_player_match';
 
 interface Needs {
-  engine: Pick<DetectionEngine, 'display' | 'isRunning' | 'session' | 'playerCount' | 'coachingAdviceEnabled'>;
+  engine: Pick<
+    DetectionEngine,
+    'display' | 'isRunning' | 'session' | 'playerCount' | 'coachingAdviceEnabled' | 'actionTimeline'
+  >;
   video: LessonVideo;
   match: { scorer: Pick<TwoPlayerMatch['scorer'], 'jointAngleDiffs'> };
   knowledge: Pick<KnowledgeCoach, 'knowledgeBase'>;
@@ -51,10 +54,10 @@ export class LiveCoach {
   readonly #watches: (() => void)[];
 
   constructor(private readonly needs: Needs) {
-    const { engine, match, speech, warmup, storage, phase, clock } = needs;
+    const { engine, video, match, speech, warmup, storage, phase, clock } = needs;
     this.isEnabled = signal(storage.get('pose_coaching_advice_enabled', z.boolean()) ?? false);
     engine.coachingAdviceEnabled = this.isEnabled.peek();
-    this.#cues = new FollowCues(engine, match, phase, clock);
+    this.#cues = new FollowCues(engine, video, match, phase, clock);
     this.combo = this.#cues.combo;
     this.pulse = this.#cues.pulse;
 

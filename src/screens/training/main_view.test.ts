@@ -12,14 +12,17 @@ import type { Phase } from './phase';
 let clock: FakeClock;
 let phase = signal<Phase>('idle');
 let engine: { display: PoseBloc; isRunning: boolean; playerCount: number; session: unknown };
+let video: { isPlaying: boolean; positionMs: number };
 let view: MainView;
 
 beforeEach(() => {
   clock = new FakeClock();
   phase = signal<Phase>('idle');
   engine = { display: new PoseBloc(), isRunning: true, playerCount: 1, session: undefined };
+  video = { isPlaying: true, positionMs: 0 };
   view = new MainView(
     engine as unknown as DetectionEngine,
+    video,
     new MainViewAutoSwitcher(clock),
     new LocalCoachingCopy(() => 0),
     phase,
@@ -63,6 +66,26 @@ test.each([
   see();
   await clock.advance(5000);
   expect([view.isCameraLarge.value, view.correction.value]).toEqual([false, undefined]);
+});
+
+test('nobody is corrected in a rest, and the video, which waits then, stays large', async () => {
+  engine.session = {
+    reference: { lastFoundAt: clock.now() },
+    get lastUserPoseAt() {
+      return clock.now();
+    },
+  };
+  phase.value = 'running';
+  seeKneeOff(20);
+  await clock.advance(1600);
+  expect(view.correction.value).toBeDefined();
+
+  video.isPlaying = false;
+  await clock.advance(400);
+  for (let second = 0; second < 15; second++) {
+    expect([view.isCameraLarge.value, view.correction.value]).toEqual([false, undefined]);
+    await clock.advance(1000);
+  }
 });
 
 test('a tap always swaps the views, also in a correction; a pause and the end bring the video back', async () => {

@@ -6,6 +6,7 @@ import type { Clock } from '../../platform/clock';
 import { CorrectionSwapCue } from '../../pose/coach/follow_along_cues';
 import type { LocalCoachingCopy } from '../../pose/coach/local_coaching_copy';
 import { jointName } from '../../pose/joint_name';
+import type { LessonVideo } from './lesson_video';
 import type { Phase } from './phase';
 
 const lookMs = 400;
@@ -21,6 +22,14 @@ export interface Correction {
   readonly text: string;
 }
 
+type Playing = Pick<LessonVideo, 'isPlaying' | 'positionMs'>;
+
+/** Whether it matters how the person moves: not while they rest, or listen to what comes next. */
+export const isCompared = (
+  { isPlaying, positionMs }: Playing,
+  { actionTimeline }: Pick<DetectionEngine, 'actionTimeline'>,
+) => isPlaying && actionTimeline?.compareAt(positionMs) !== false;
+
 /** Chooses what is shown large during a training: the video, or the camera for a while. */
 export class MainView {
   readonly correction = signal<Correction | undefined>(undefined);
@@ -35,6 +44,7 @@ export class MainView {
 
   constructor(
     private readonly engine: DetectionEngine,
+    private readonly video: Playing,
     private readonly switcher: MainViewAutoSwitcher,
     private readonly copy: LocalCoachingCopy,
     private readonly phase: ReadonlySignal<Phase>,
@@ -70,7 +80,8 @@ export class MainView {
     const { isRunning, session } = this.engine;
     this.switcher.evaluate({
       trainingActive: isRunning,
-      lastReferencePoseAt: session?.reference.lastFoundAt,
+      // A video that waits isn't looked at again, and still shows the coach.
+      lastReferencePoseAt: this.video.isPlaying ? session?.reference.lastFoundAt : this.clock.now(),
       lastUserPoseAt: session?.lastUserPoseAt,
     });
     this.#correct();
@@ -80,8 +91,10 @@ export class MainView {
     const { comparisonResult, isUserMissing, isUserStill } = this.engine.display;
     const result = comparisonResult.peek();
     const differences = result?.jointAnglesDifference ?? {};
-    const isJudged = this.engine.playerCount === 1 && !isUserMissing.peek() && !isUserStill.peek();
+    const isFollowing = isCompared(this.video, this.engine);
+    const isJudged = isFollowing && this.engine.playerCount === 1 && !isUserMissing.peek() && !isUserStill.peek();
     const worst = isJudged ? CorrectionSwapCue.worstJoint(differences) : undefined;
+    if (!isFollowing) this.#cue.dismiss(this.clock.now()); // It was about the movement before.
     this.#cue.tick(worst !== undefined && result!.similarityScore < goodScore, this.clock.now());
 
     const shown = this.correction.peek();

@@ -6,7 +6,7 @@ import { jointName } from '../../pose/joint_name';
 import { slotColor } from '../../pose/record/pk_session_summary';
 import type { SeenPerson } from '../shared/pose_skeleton_dots';
 import { leaderOf } from './hud_cue';
-import { type Correction, goodScore } from './main_view';
+import { type Correction, goodScore, isCompared } from './main_view';
 import { isLocked, isTraining } from './phase';
 import type { TrainingParts } from './training_controller';
 
@@ -57,8 +57,7 @@ const labelOf = ({ joint, degrees }: Correction) =>
  */
 export function formOf({ flow, camera, engine, mainView, match, video }: TrainingParts): FormBorderState {
   const { isUserMissing, comparisonResult, targetPose } = engine.display;
-  const isCompared = video.isPlaying && engine.actionTimeline?.compareAt(video.positionMs) !== false;
-  if (flow.phase.value !== 'running' || isUserMissing.value || !isCompared) return 'idle';
+  if (flow.phase.value !== 'running' || isUserMissing.value || !isCompared(video, engine)) return 'idle';
   if (mainView.correction.value) return 'bad';
   const isAlone = camera.playerCount === 1;
   const score = isAlone ? comparisonResult.value?.similarityScore : leaderOf(match.scorer.entries.value)?.score;

@@ -54,7 +54,7 @@ export class SessionArchive {
   /** Stores what was trained so far: the phone may end the app at any moment. */
   async note(measured: Measured) {
     const report = reportOf(measured, this.needs.lesson, this.knowledgeBase);
-    if (report) await this.#note(report, measured);
+    if (report) await this.#write(() => this.#note(report, measured));
   }
 
   /** Stores the session and sends it. Called once, when it ends, also by leaving the screen. */
@@ -65,8 +65,8 @@ export class SessionArchive {
     this.report = report;
     // Taken now: the next moment, the video is somewhere else.
     const picture = within(clock, snapshotPatienceMs, guarded('PoseComparison', takeSnapshot));
-    void this.#note(report, measured); // The phone may end the app before the picture is there.
     await this.#write(async () => {
+      await this.#note(report, measured); // The phone may end the app before the picture is there.
       const saved = await this.#save(report, measured, await picture);
       this.id.value = saved?.id;
       if (!saved) showToast(translate('sessionNotSaved'));
@@ -100,12 +100,10 @@ export class SessionArchive {
     return id === undefined ? undefined : { id, ...(this.#cloudId && { cloudId: this.#cloudId }) };
   }
 
-  #note(report: SessionReport, measured: Measured) {
-    return this.#write(async () => {
-      const saved = await this.#save(report, measured);
-      const lesson = saved && !measured.match && this.#lessonAs(saved.id);
-      if (lesson) this.needs.uploads.note(lesson);
-    });
+  async #note(report: SessionReport, measured: Measured) {
+    const saved = await this.#save(report, measured);
+    const lesson = saved && !measured.match && this.#lessonAs(saved.id);
+    if (lesson) this.needs.uploads.note(lesson);
   }
 
   #save({ rxReport, localSummary, scorePercent }: SessionReport, { report, match }: Measured, snapshot?: Blob) {

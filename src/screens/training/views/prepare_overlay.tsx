@@ -8,7 +8,7 @@ import css from './prepare_overlay.module.css';
 
 /** What the start is busy with. The first one takes long: there has to be a way back. */
 export const PrepareOverlay = ({ training: { flow, warmUp } }: { training: TrainingParts }) => (
-  <div class={css.veil}>
+  <div class={css.veil} data-veil>
     <section class={css.card} role="status">
       <span class={css.pill}>
         <TintedIcon name="ui_sparkle" size="14px" />

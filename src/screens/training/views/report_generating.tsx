@@ -3,7 +3,7 @@ import css from './report_generating.module.css';
 
 /** Over the whole screen while the report is being written. */
 export const ReportGenerating = () => (
-  <div class={css.veil} role="status">
+  <div class={css.veil} data-veil role="status">
     <div class={css.scene}>
       <img src="/assets/img/report_waiting.webp" alt="" />
     </div>

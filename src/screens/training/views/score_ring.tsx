@@ -14,7 +14,7 @@ interface Props {
 const stars: [points: string, color: string][] = [
   [starPoints(-4.5, 30.5, 6.5), '#c6a9ff'],
   [starPoints(154.5, 51.5, 5.5), '#8fe9ff'],
-  [starPoints(17, 157, 7), '#fff'],
+  [starPoints(4, 140, 7), '#fff'],
   [starPoints(141, 145, 5), '#c6a9ff'],
 ];
 
