@@ -24,7 +24,7 @@ export const followers: Record<string, Follower> = {
   '1500 ms late': { lateMs: 1500 },
   '2500 ms late': { lateMs: 2500 },
   'left and right exchanged': { mirrored: true },
-  'at two thirds of the speed': { speed: 0.65 },
+  'at two thirds of the speed': { speed: 0.65 }, // Never waits for the coach: ten seconds behind in the end.
   'on a slow phone': { pace: 'slowPhone' },
   '60 % of the range': seen('60 % of the range'),
   'hands on the hips': seen('hands on the hips'),
