@@ -15,7 +15,7 @@ import { installOrDownload, isUpgradeDownloading as isDownloading } from '../upg
 import { useController } from '../use_controller';
 
 /** Made with the main page, not with its tab: it asks its questions once, however often the connection comes and goes. */
-export const useHome = (mayAsk: ReadonlySignal<boolean>) =>
+export const useHome = (mayAsk: ReadonlySignal<boolean>, isChosen: ReadonlySignal<boolean>) =>
   useController(() => {
     const { app, client, navigator, notification, reportTaken, storage, user } = services;
     const home = new HomeNet(client);
@@ -40,6 +40,7 @@ export const useHome = (mayAsk: ReadonlySignal<boolean>) =>
       connectivity: webConnectivity,
       clock,
       mayAsk,
+      isChosen,
     };
     return new HomeController(needs, steps, updates);
   });

@@ -10,10 +10,17 @@ import { MoveList } from './move_list';
 export function CategoryCoursePage({ course }: { course: CategoryCourseController }) {
   const { data, animCourseList, duration, kcal, canExercise } = course;
   const sections = explainDataOf(data.explain);
+  const isUnknown = animCourseList.state.value === 'failed'; // Its length, too
   return (
     <CoursePage
       title={data.title}
-      card={<CourseCard.nomal5 course={data} duration={duration.value} kcal={kcal.value} />}
+      card={
+        <CourseCard.nomal5
+          course={data}
+          duration={isUnknown ? undefined : duration.value}
+          kcal={isUnknown ? undefined : kcal.value}
+        />
+      }
       parts={animCourseList}
       explanation={sections.length > 0 && <ExplainSections sections={sections} />}
       foot={

@@ -24,7 +24,9 @@ const sent = <T>(data: T): Reply<T> => ({ ok: true, data });
 const lost = { ok: false, why: 'offline', message: '', code: -1 } as const;
 const kg = (bodyWeight: string) => sent([{ adc: 0, bodyWeight, weighingDate: 0 }]);
 
-async function start({ phone = '13800138000', asksFirst = false, mayAsk = signal(true) } = {}) {
+const posturePlan: Reply<RxPlan | null> = sent(z.parse(rxPlan, { name: 'Posture' }));
+
+async function start({ phone = '13800138000', asksFirst = false, mayAsk = signal(true), plan = posturePlan } = {}) {
   const disk = new MemoryDisk();
   const storage = await StorageService.open(disk);
   const navigator = new Navigator(new FakeHistory());
@@ -38,7 +40,7 @@ async function start({ phone = '13800138000', asksFirst = false, mayAsk = signal
   const report = z.parse(rxTrainingReportItem, { startedAt: localDateTime(clock.now()), durationSec: 600, kcal: 50 });
   const classroom = {
     discover: vi.fn(async () => sent({ categories: [], intro: null })),
-    currentPlan: vi.fn(async (): Promise<Reply<RxPlan | null>> => sent(z.parse(rxPlan, { name: 'Posture' }))),
+    currentPlan: vi.fn(async () => plan),
     trainingReportList: vi.fn(async () => sent([report])),
   };
   const profile = {
@@ -46,6 +48,7 @@ async function start({ phone = '13800138000', asksFirst = false, mayAsk = signal
     queryBodyWeight: vi.fn(async (): Promise<ReturnType<typeof kg>> => kg('70.4')),
   };
   const isOnline = signal(true);
+  const isChosen = signal(true);
   const reportTaken = new Broadcast<void>();
   const pedometer = new FakePedometer();
   const notification = { sendByid: vi.fn() };
@@ -63,6 +66,7 @@ async function start({ phone = '13800138000', asksFirst = false, mayAsk = signal
       connectivity: { isOnline },
       clock,
       mayAsk,
+      isChosen,
     },
     steps,
     { upgrade: async () => {} } as never,
@@ -70,7 +74,7 @@ async function start({ phone = '13800138000', asksFirst = false, mayAsk = signal
   home.onInit();
   void home.onReady();
   await clock.advance(0);
-  return { home, user, app, disk, navigator, clock, classroom, reportTaken, profile, isOnline, pedometer };
+  return { home, user, app, disk, navigator, clock, classroom, reportTaken, profile, isOnline, isChosen, pedometer };
 }
 
 test('plan, figures and weights are shown, and stay when a later load fails', async () => {
@@ -84,6 +88,20 @@ test('plan, figures and weights are shown, and stay when a later load fails', as
   await clock.advance(0);
   expect(classroom.currentPlan).toHaveBeenCalledTimes(2);
   expect(shown()).toEqual(['Posture', 1, '2']);
+});
+
+test('what failed to load is asked for again when the tab is chosen, and only that', async () => {
+  const { home, classroom, clock, isChosen } = await start({ plan: lost });
+  const choose = () => {
+    isChosen.value = false;
+    isChosen.value = true;
+    return clock.advance(0);
+  };
+  expect([home.planState.value, home.currentPlan.value]).toEqual(['failed', undefined]);
+  classroom.currentPlan.mockResolvedValue(sent(null));
+  await choose();
+  await choose();
+  expect([home.planState.value, classroom.currentPlan.mock.calls.length]).toEqual(['shown', 2]);
 });
 
 test('for guests nothing of a person is asked', async () => {

@@ -35,6 +35,8 @@ interface Needs {
   clock: Clock;
   /** Newcomers first say who they are: a question below their form would go unseen. */
   mayAsk: ReadonlySignal<boolean>;
+  /** Its tab is the chosen one. */
+  isChosen: ReadonlySignal<boolean>;
 }
 
 /** Whoever leaves one of these may have trained, or chosen another plan. */
@@ -95,7 +97,7 @@ export class HomeController {
   ) {}
 
   onInit() {
-    const { user, home, navigator, clock, connectivity, reportTaken } = this.needs;
+    const { user, home, navigator, clock, connectivity, reportTaken, isChosen } = this.needs;
     if (user.sessionAbandoned) return this.onClose();
     this.now.value = clock.now();
     void home.index();
@@ -111,6 +113,7 @@ export class HomeController {
       () => navigator.observers.delete(observer),
       reportTaken.subscribe(this.#countLate),
       connectivity.isOnline.subscribe((isOnline) => void (isOnline && this.#loadAll())),
+      isChosen.subscribe((chosen) => void (chosen && this.loadMissing())),
     ];
     this.#life.signal.addEventListener('abort', () => ends.forEach((end) => end()));
   }
@@ -128,6 +131,12 @@ export class HomeController {
     this.#life.abort();
     this.steps.onClose();
     for (const data of [this.#plan, this.#reports, this.#discovered]) data.onClose();
+  };
+
+  /** After a failure. That the backend is well again, unlike a connection, nobody tells. */
+  loadMissing = () => {
+    const parts = [this.#plan, this.#reports, this.#discovered];
+    if (parts.some(({ state }) => state.peek() === 'failed')) this.#loadAll();
   };
 
   /** Pulling a question down says no to it. */

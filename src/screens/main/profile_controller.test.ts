@@ -62,11 +62,11 @@ test('it loads whenever the tab is chosen and after what may have changed it, an
   expect(classroom.plans).toHaveBeenCalledTimes(2);
 
   void profile.openPlans();
-  classroom.trainingReportList.mockResolvedValue(lost);
+  classroom.trainingReportDetail.mockResolvedValue(lost);
   navigator.back();
   await clock.advance(0);
   expect(classroom.plans).toHaveBeenCalledTimes(3);
-  expect(profile.shown.value?.activePlans).toBe(2);
+  expect(profile.shown.value).toMatchObject({ activePlans: 2, latestPosture: { id: 3 } });
 
   profile.onClose();
   tabs.currentIndex.value = 0;
@@ -77,10 +77,10 @@ test('it loads whenever the tab is chosen and after what may have changed it, an
 
 test('a posture test that can’t be read is none; guests are asked for nothing', async () => {
   const { profile, classroom, clock } = start({ tab: 0 });
-  classroom.trainingReportDetail.mockImplementation(async (id) => (id === 3 ? lost : sent(posture(id, null))));
+  classroom.trainingReportDetail.mockImplementation(async (id) => sent(id === 3 ? null : posture(id, null)));
   void profile.load();
   await clock.advance(0);
-  expect(profile.shown.value?.latestPosture).toBeUndefined();
+  expect(profile.shown.value).toMatchObject({ latestPosture: undefined, firstPosture: { id: 1 } });
 
   const guest = start({ isGuest: true });
   await guest.clock.advance(0);

@@ -44,6 +44,11 @@ export function ScheduleCard({ home }: { home: HomeController }) {
             {translate('goToTraining')} ›
           </button>
         )}
+        {!plan && home.planState.value === 'failed' && (
+          <button type="button" onClick={home.loadMissing}>
+            {translate('retry')}
+          </button>
+        )}
       </div>
     </WhiteCard>
   );

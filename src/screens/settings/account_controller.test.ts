@@ -119,10 +119,10 @@ test.each([
 });
 
 test('a password that was set meanwhile shows when its page closes', async () => {
-  const answers: Record<string, Reply<unknown>> = {};
+  const answers: Record<string, Reply<unknown>> = { hasPassword: refusal };
   const { account, top } = await open(answers);
   const reset = account.resetPassword();
-  expect([top().name, top().arguments, account.passwordSet.value]).toEqual(['/resetPassword', { phone }, false]);
+  expect([top().name, top().arguments, account.passwordSet.value]).toEqual(['/resetPassword', { phone }, undefined]);
   answers.hasPassword = { ok: true, data: true };
   top().close();
   await reset;

@@ -14,7 +14,8 @@ type Requests = 'hasPassword' | 'queryUserByWX' | 'wxBind' | 'wxUnBind' | 'logou
 
 /** How people get into their account, and how they leave it for good. */
 export class AccountController {
-  readonly passwordSet = signal(false);
+  /** Undefined until the account has said so. */
+  readonly passwordSet = signal<boolean | undefined>(undefined);
   readonly wxInstalled = signal(false);
   readonly isWXBound = computed(() => this.user.userData.value.openIdWX !== null);
   readonly deletion = new OneAtATime();
@@ -41,7 +42,7 @@ export class AccountController {
 
   async queryHasPassword() {
     const reply = await this.net.hasPassword();
-    if (reply.ok && reply.data) this.passwordSet.value = true;
+    if (reply.ok) this.passwordSet.value = reply.data === true;
   }
 
   changePhone = () => void this.navigator.push('/phone_bind', { type: 'auth' });

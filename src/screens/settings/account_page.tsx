@@ -17,6 +17,11 @@ interface Props {
   user: Pick<UserStore, 'userData'>;
 }
 
+function passwordText({ passwordSet: { value: isSet } }: AccountController) {
+  if (isSet === undefined) return '--';
+  return translate(isSet ? 'passwordIsSet' : 'notSet');
+}
+
 export const AccountPage = ({ account, user }: Props) => (
   <div class={css.page}>
     <CustomAppBar title={translate('accountAndSecurity')} />
@@ -31,7 +36,7 @@ export const AccountPage = ({ account, user }: Props) => (
         />
         <AccountItemView
           title={translate('accountPassword')}
-          subtitle={translate(account.passwordSet.value ? 'passwordIsSet' : 'notSet')}
+          subtitle={passwordText(account)}
           actionText={translate('changePassword')}
           showArrow
           onClick={account.resetPassword}

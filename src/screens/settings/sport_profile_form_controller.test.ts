@@ -160,12 +160,44 @@ test('the slider stays under the finger when the profile arrives', async () => {
 test('what was on its way when somebody saved changes nothing any more', async () => {
   let answer!: (reply: Reply<LoginResponse[]>) => void;
   net.queryPersonalInformation.mockReturnValue(new Promise((resolve) => (answer = resolve)));
-  const form = open({ age: '35' });
+  const form = open({ sex: '男', age: '35', height: '180' }, 70);
   const loading = form.onInit();
   await form.save();
   answer({ ok: true, data: [{ ...lan, age: '50' }] });
   await loading;
   expect([form.age.now.value, user.userData.value.age]).toEqual([35, '35']);
+});
+
+test('guesses that are confirmed before the account has answered wait for it, and stay while it can’t', async () => {
+  const form = open();
+  await form.onInit();
+  await form.save();
+  expect([sent(), sentKg(), onSaved.mock.calls]).toEqual([undefined, [], []]);
+
+  net.queryPersonalInformation.mockResolvedValue({ ok: true, data: [{ ...lan, height: '160' }] });
+  let answer!: (reply: Reply<[]>) => void;
+  net.queryBodyWeight.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  const saving = form.save();
+  await vi.waitFor(() => expect(form.height.now.value).toBe(160));
+  answer({ ok: true, data: [] });
+  await saving;
+  expect([sent(), sentKg()]).toEqual([{ ...unanswered, sex: '男', age: '28' }, [74]]);
+  expect(onSaved).toHaveBeenCalledOnce();
+});
+
+test('nobody gets the guesses of the one who signed out while they waited', async () => {
+  let answer!: (reply: Reply<LoginResponse[]>) => void;
+  net.queryPersonalInformation.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  const form = open();
+  void form.onInit();
+  form.sex.set('女');
+  const saving = form.save();
+  await user.logout();
+  await user.updateUserData({ ...lan, userId: 8 });
+  form.onClose();
+  answer({ ok: true, data: [lan] });
+  await saving;
+  expect([sent(), user.userData.value.sex]).toEqual([undefined, null]);
 });
 
 test('a refused save says so, posts no weight and stays open', async () => {

@@ -1,5 +1,6 @@
 import type { LoginResponse } from '../../backend/login_response';
 import type { ProfileNet, UpdatePersonalInformationRequest } from '../../backend/profile_net';
+import { isUntold, type Reply } from '../../backend/reply';
 import { clamp, wholeNumberIn } from '../../platform/numbers';
 import { roundHalfAway } from '../../platform/rounding';
 import type { ProfileStore } from '../../stores/profile_store';
@@ -22,6 +23,9 @@ interface Account {
 /** Of an account's record, what the form is about */
 const fields = ['sex', 'age', 'height', 'goalBodyWeight', 'sportPref', 'sportTime', 'sportMinutes'] as const;
 
+/** Neither an answer nor a refusal has come. */
+const hasFailed = (reply: Reply<unknown> | undefined) => !!reply && !reply.ok && !isUntold(reply);
+
 const within = (lowest: number, highest: number) => (value: number) => clamp(value, lowest, highest);
 
 /** What people are and how they like to train, from what phone and account know of it to what they save. */
@@ -40,6 +44,8 @@ export class SportProfileFormController {
 
   readonly saving = new OneAtATime();
   readonly #load = new AbortController();
+  /** What the account has answered, or that it didn't */
+  #heard: Promise<Reply<unknown> | undefined> = Promise.resolve(undefined);
   #isClosed = false;
 
   constructor(
@@ -53,10 +59,15 @@ export class SportProfileFormController {
   }
 
   async onInit() {
+    this.#heard = this.#ask();
+    await this.#heard;
+  }
+
+  async #ask() {
     const { user, net } = this.account;
-    if (user.userId === null) return;
+    if (user.userId === null) return undefined;
     const profile = await net.queryPersonalInformation(user.userId);
-    if (this.#load.signal.aborted) return;
+    if (this.#load.signal.aborted) return undefined;
     if (profile.ok) {
       const record = profile.data?.[0];
       // The phone may know them all the same, from an earlier save that never got through.
@@ -68,11 +79,13 @@ export class SportProfileFormController {
     }
 
     const weights = await net.queryBodyWeight(user.userId);
-    if (this.#load.signal.aborted || !weights.ok) return;
+    if (this.#load.signal.aborted) return undefined;
+    if (!weights.ok) return weights;
     const kg = Number(weights.data?.[0]?.bodyWeight);
     if (this.#learnWeight(kg)) user.saveCurrentWeight(kg);
     // One that only the phone knows is most likely a scale's, and on its way already.
     this.weight.isMissing = this.weight.isGuess.value;
+    return profile;
   }
 
   onClose() {
@@ -82,6 +95,7 @@ export class SportProfileFormController {
 
   save = () =>
     this.saving.run(async () => {
+      if (!(await this.#mayConfirm())) return;
       this.#load.abort(); // What is still on its way is older than what is saved now.
       const { profile } = this.account;
       const saved = await profile.updatePersonalInformation(this.#request());
@@ -91,6 +105,18 @@ export class SportProfileFormController {
       if (!reply.ok) showFailure(reply);
       else if (!this.#isClosed) this.onSaved();
     });
+
+  /**
+   * Whoever leaves guesses as they are confirms them. They are filed only if the account has nothing better, so it must have
+   * answered first.
+   */
+  async #mayConfirm() {
+    const { user } = this.account;
+    if (![this.sex, this.age, this.height, this.weight].some(({ isGuess }) => isGuess.value)) return true;
+    const { userId } = user;
+    if (hasFailed(await this.#heard)) this.#heard = this.#ask();
+    return !hasFailed(await this.#heard) && user.userId === userId;
+  }
 
   #request(): UpdatePersonalInformationRequest {
     const { sex, age, height, goal, likes, slots, minutes } = this;
