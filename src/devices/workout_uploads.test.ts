@@ -49,6 +49,14 @@ test('what could not be sent waits for its own account, also over a restart, and
   expect(sent).toEqual([30]);
 });
 
+test('the first that gets through again takes along what failed before', async () => {
+  const uploads = await open();
+  await uploads.upload(workout(1));
+  answer = () => ({ ok: true, data: null });
+  await uploads.upload(workout(2));
+  expect(sent).toEqual([2, 1]);
+});
+
 test('what a deleted account has left unsent goes with it', async () => {
   const uploads = await open();
   await uploads.upload(workout(30));

@@ -26,6 +26,8 @@ const notes = z.object({ unsent: readableObjects(unsentWorkout), settled: z.arra
 
 /** One that a device is counting, or was when the app ended */
 const runningWorkout = z.object({
+  /** Earlier versions didn't note whose it is. */
+  userId: z.optional(z.int()),
   counted: z.object({ count: z.number(), time: z.number(), kcal: z.number() }),
   /** Milliseconds since 1970 */
   moment: z.number(),
@@ -76,14 +78,15 @@ export class WorkoutUploads {
     const workout = { userId: this.#userId, isStored: false, request };
     this.#outbox.note(workout);
     this.#settleRunning(request.deviceType);
-    await this.#outbox.send(workout);
+    const reply = await this.#outbox.send(workout);
+    if (reply?.ok) await this.sendUnsent(); // The backend works again, should some have failed before.
   }
 
   /** Should the app be ended now, the next start sends the request. It holds what nobody has uploaded yet, if there is any. */
   noteRunning(deviceType: string, counted: Workout, moment: number, request: AddPushUpsRequest | null) {
     if (this.#userId === null) return;
     const rest = request && { userId: this.#userId, isStored: false, request };
-    this.#saveRunning(deviceType, { counted, moment, rest });
+    this.#saveRunning(deviceType, { userId: this.#userId, counted, moment, rest });
   }
 
   /** Nobody else will upload it: the app was ended, or the person logged out. It waits for them with the other unsent ones. */
@@ -94,10 +97,11 @@ export class WorkoutUploads {
     this.#settleRunning(deviceType);
   }
 
-  /** What a device had counted when the app was ended a while ago. It needn't be uploaded again. */
-  countedBefore(deviceType: string, now: number): Workout | undefined {
+  /** What a device had counted when the app was ended a while ago. Nobody needs to upload it again. */
+  countedBefore(deviceType: string, now: number): { counted: Workout; isOwn: boolean } | undefined {
     const before = this.#runningBefore[deviceType];
-    return before && now - before.moment < mayGoOnMs ? before.counted : undefined;
+    if (!before || now - before.moment >= mayGoOnMs) return undefined;
+    return { counted: before.counted, isOwn: before.userId === this.user.userData.peek().userId };
   }
 
   /**

@@ -99,6 +99,7 @@ test('what it says, whole and in pieces', async () => {
   expect(['00', '01', '02', '03'].map(wifiLabel)).toEqual(['未配网', '未联网', '已联网', '配网未知']);
   device.drop();
   expect(bike.wifiStatusLabel.value).toBe('连接后可查看');
+  expect(shown()).toEqual(['5', '125:00', '0.0', '0.0', '12.3', '2.00']); // Nothing of it is live any more.
 });
 
 test('its own address takes the place of one that was made up, and its version is noted once', async () => {

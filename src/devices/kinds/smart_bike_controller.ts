@@ -117,6 +117,8 @@ export class SmartBikeController extends BaseDeiviceController {
     this.#links.cancel();
     this.#poll.stop();
     this.#uploadRide();
+    const ride = this.#realdata.peek();
+    if (ride) this.#realdata.value = { ...ride, speedTenths: 0, powerTenths: 0 }; // Nobody knows them now.
     this.#confirmClearing();
     this.wifiStatus.value = this.#isStartingAnew ? 'notProvisioned' : 'unknown';
     this.#isStartingAnew = false;

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { MemoryDisk } from '../../platform/fake/memory_disk';
 import type { Route } from '../../platform/navigator';
 import { firmwareService } from '../firmware_offers';
 import { connected } from '../simulated/connected';
@@ -60,6 +61,26 @@ test('a roller that begins anew in the middle of a workout', async () => {
     [10, 12],
     [5, 7],
   ]);
+});
+
+test('the app is ended in the middle of a workout, and the roller goes on: each roll-out is uploaded once', async () => {
+  const disk = new MemoryDisk();
+  const open = () => connected('wheel', WheelController, () => new SimulatedDevice('wheel'), disk);
+  const first = await open();
+  first.controller.ask('ON');
+  first.device.say('540000000C');
+
+  const { clock, controller, device, workouts, uploaded } = await open();
+  await workouts.sendUnsent();
+  device.say('5400000015');
+  await clock.advance(3000);
+  controller.changeWorkState('STOP');
+  const third = await open();
+  expect(uploaded().map(([time, count]) => [time, count])).toEqual([
+    [0, 12],
+    [3, 9],
+  ]);
+  expect(third.controller.state.value.workState).toBe('STOP');
 });
 
 test('it is understood on phones that write its service in capitals, and firmware isn’t taken for it', async () => {

@@ -2,7 +2,7 @@ import { signal } from '@preact/signals';
 import type { BlueConnectMsg, BlueValueChangeMsg } from '../ble_plugin';
 import { reports } from '../frames';
 import { SteeredController, type SteeredState } from '../steered_controller';
-import type { BottomWorkState } from '../workout';
+import type { BottomWorkState, Workout } from '../workout';
 import { WorkoutClock } from '../workout_clock';
 
 /** The ab roller's language has no frames and no checksums. */
@@ -37,6 +37,13 @@ export class WheelController extends SteeredController<SteeredState> {
   override onUpdateConnectStateMsg(msg: BlueConnectMsg) {
     if (msg.state === 'DISCONNECTED') this.#clock.stop();
     super.onUpdateConnectStateMsg(msg);
+  }
+
+  /** It was on when the app was ended, and only the app can end it. */
+  protected override resumeWorkout(counted: Workout) {
+    super.resumeWorkout(counted);
+    const { count, time } = counted;
+    if (count > 0) this.display({ workState: 'ON', count, time });
   }
 
   override work() {
