@@ -10,13 +10,14 @@ interface Joint {
 interface Player {
   label: string;
   roundWins: number;
+  scorePercent: number;
 }
 
 /** As much of a question as the coach looks at */
 export interface Context {
   courseName?: string;
   followAlongComparison?: { scorePercent: number; lowActivity: boolean; worstJointsTop5: Joint[] };
-  pkSession?: { ranking: Player[]; totalRounds: number };
+  pkSession?: { ranking: [Player, Player]; totalRounds: number };
 }
 
 export function coachReply(context: Context, isEnglish: boolean) {
@@ -32,11 +33,11 @@ export function coachReply(context: Context, isEnglish: boolean) {
 }
 
 function inEnglish(course: string, isClose: boolean, lowActivity: boolean, level: string, worst?: Joint) {
-  const joint = worst?.joint?.replace(/[A-Z]/, (letter) => ` ${letter.toLowerCase()}`) ?? 'timing';
+  const joint = worst?.joint?.replace(/[A-Z]/, (letter) => ` ${letter.toLowerCase()}`);
   const isBent = worst?.direction === '更屈';
   const stayed = isClose ? 'stayed close to the coach' : 'often went your own way';
   return {
-    speakSummary: `Well done. Watch your ${joint}. See you next time.`,
+    speakSummary: `Well done. ${worst ? `Watch your ${joint}` : 'Keep it up'}. See you next time.`,
     summary: `In ${course} you ${stayed}. ${
       worst ? `Your ${joint} was ${isBent ? 'more bent' : 'straighter'} than the coach's` : 'No joint stood out'
     }${lowActivity ? ', and you rested through much of it' : ''}.`,
@@ -53,10 +54,10 @@ function inEnglish(course: string, isClose: boolean, lowActivity: boolean, level
 }
 
 function inChinese(course: string, isClose: boolean, lowActivity: boolean, level: string, worst?: Joint) {
-  const joint = worst?.关节 ?? '节奏';
+  const joint = worst?.关节;
   const isBent = worst?.direction === '更屈';
   return {
-    speakSummary: `练得不错。下次多留意${joint}。继续加油。`,
+    speakSummary: `练得不错。${worst ? `下次多留意${joint}。` : ''}继续加油。`,
     summary: `《${course}》里你${isClose ? '一直跟得很紧' : '有不少动作没跟上'}，${
       worst ? `${joint}比示范${isBent ? '更弯' : '更直'}` : '各个关节都很到位'
     }${lowActivity ? '，中间休息得有点多' : ''}。`,
@@ -72,18 +73,23 @@ function inChinese(course: string, isClose: boolean, lowActivity: boolean, level
   };
 }
 
-function aboutMatch({ ranking, totalRounds }: NonNullable<Context['pkSession']>, isEnglish: boolean) {
-  const [winner, second] = ranking.map(({ label }) => label);
-  const isClose = ranking.length > 1 && ranking[0]!.roundWins - ranking[1]!.roundWins <= 1;
+function aboutMatch({ ranking: [first, second], totalRounds }: NonNullable<Context['pkSession']>, isEnglish: boolean) {
+  const lead = first.roundWins - second.roundWins;
+  if (lead === 0 && first.scorePercent === second.scorePercent) {
+    return isEnglish
+      ? { speakSummary: 'A draw. One more?', summary: 'You finished level.', pkRecap: 'A draw' }
+      : { speakSummary: '打成平手，再来一局？', summary: '这一局不分胜负。', pkRecap: '平手' };
+  }
+  const isClose = lead <= 1;
   return isEnglish
     ? {
-        speakSummary: `${winner} takes it. What a match!`,
-        summary: `After ${totalRounds} rounds ${winner} is ahead. ${second} ${isClose ? 'was right behind' : 'wants a rematch'}.`,
+        speakSummary: `${first.label} takes it. What a match!`,
+        summary: `After ${totalRounds} rounds ${first.label} is ahead. ${second.label} ${isClose ? 'was right behind' : 'wants a rematch'}.`,
         pkRecap: isClose ? 'Decided by a breath' : 'A clear win',
       }
     : {
-        speakSummary: `${winner}赢了。真是一场好比赛！`,
-        summary: `${totalRounds}个回合之后，${winner}领先，${second}${isClose ? '紧追不舍' : '想再来一局'}。`,
+        speakSummary: `${first.label}赢了。真是一场好比赛！`,
+        summary: `${totalRounds}个回合之后，${first.label}领先，${second.label}${isClose ? '紧追不舍' : '想再来一局'}。`,
         pkRecap: isClose ? '只差一口气' : '赢得干脆',
       };
 }
