@@ -13,7 +13,7 @@ import * as TrainingSettlement from './training_settlement';
 afterEach(() => void (locale.value = 'zh-CN'));
 
 const figures = {
-  worstFrame: { tMs: 5000, score: 80, joint: 'leftShoulder', diff: -24 },
+  worstFrame: { tMs: 5000, score: 80 },
   matchPercent: 90,
   courseCode: 'KT001',
   actionGroups: ['侧平举', '深蹲', '开合跳', '侧平举', '深蹲', '开合跳'].map((name, index) => {

@@ -1,9 +1,10 @@
 import type { JsonMap } from '../platform/json_fields';
-import type { TrainingAnalysisReport } from '../pose/record/training_analysis';
+import type { SampleAverages, TrainingAnalysisReport } from '../pose/record/training_analysis';
 import type { TrainingSessionDetail } from '../pose/record/training_session_record';
 import { percent } from '../platform/rounding';
 import {
   type Dimension,
+  dimensionAverages,
   jointLabel,
   type Region,
   regionLabels,
@@ -40,6 +41,8 @@ export interface Findings {
  * perfectly is still a few degrees off, and would be warned of bad posture.
  */
 const weakFromDeg = 15;
+/** In the same way some dimension is always the weakest. From here on it is excellent all the same. */
+const excellentFrom = 0.9;
 
 const weakestLabels: Record<Dimension, string> = {
   angle: '关节角度',
@@ -55,7 +58,7 @@ export function buildFindings(report: TrainingAnalysisReport): Findings {
   const weakJoints = context.worstJointsTop5.filter((joint) => joint.absAvgDeltaDeg >= weakFromDeg);
   const joints = weakJoints.map(({ joint }) => joint);
   return {
-    ...judge(context.scorePercent, report.activeRatio, context.weakestDimensionKey, joints.flatMap(regionsOfJoint)),
+    ...judge(context.scorePercent, report, context.weakestDimensionKey, joints.flatMap(regionsOfJoint)),
     weakestLabel: context.weakestRegion ? context.weakestDimension : weakestLabels[context.weakestDimensionKey],
     worstJoints: joints.map(jointLabel),
     highlightSegments: context.highlightSegments,
@@ -66,25 +69,27 @@ export function buildFindings(report: TrainingAnalysisReport): Findings {
 export function buildFindingsFromDetail(detail: TrainingSessionDetail): Findings {
   const weakest = weakestDimension(detail, ['bestFrame', 'position', 'angle', 'rhythm']);
   return {
-    ...judge(detail.scorePercent, detail.activeRatio, weakest, []),
+    ...judge(detail.scorePercent, detail, weakest, []),
     weakestLabel: weakestLabels[weakest],
     worstJoints: [],
   };
 }
 
-function judge(scorePercent: number, activeRatio: number, weakest: Dimension, regions: readonly Region[]) {
+function judge(scorePercent: number, averages: SampleAverages, weakest: Dimension, regions: readonly Region[]) {
+  const { activeRatio } = averages;
   const lowActivity = activeRatio < 0.3;
+  const weak = dimensionAverages(averages)[weakest] < excellentFrom ? weakest : undefined;
   const concerns = new Set<Concern>(regions);
-  if (weakest === 'angle' || weakest === 'position') concerns.add('shoulder').add('core');
-  if (weakest === 'rhythm') concerns.add('rhythm');
+  if (weak === 'angle' || weak === 'position') concerns.add('shoulder').add('core');
+  if (weak === 'rhythm') concerns.add('rhythm');
   if (lowActivity) concerns.add('activity');
-  const riskLevel = judgeRisk(scorePercent, weakest, concerns.size);
+  const riskLevel = judgeRisk(scorePercent, weak, concerns.size);
   return { scorePercent, weakest, lowActivity, activePercent: percent(activeRatio), riskLevel, concerns };
 }
 
-function judgeRisk(scorePercent: number, weakest: Dimension, concerns: number): Level {
+function judgeRisk(scorePercent: number, weak: Dimension | undefined, concerns: number): Level {
   if (scorePercent < 55 || concerns >= 3) return 'high';
-  return scorePercent < 72 || concerns === 2 || weakest === 'angle' || weakest === 'rhythm' ? 'medium' : 'low';
+  return scorePercent < 72 || concerns === 2 || weak === 'angle' || weak === 'rhythm' ? 'medium' : 'low';
 }
 
 /** For the AI. */

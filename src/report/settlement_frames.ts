@@ -1,4 +1,7 @@
 import { clamp, mean } from '../platform/numbers';
+import { poseFrameOf } from '../pose/compare/body_pose';
+import { compareFrames } from '../pose/compare/single_frame_comparator';
+import { PoseActionBundle } from '../pose/course/pose_action_bundle';
 import type { PoseData } from '../pose/pose_data';
 import type { PoseComparisonResult } from '../pose/pose_types';
 import { percent, roundHalfAway } from '../platform/rounding';
@@ -27,11 +30,17 @@ export function worstFrame(
   const demo = frameJson(referencePose);
   if (!user || !demo) return undefined;
 
-  const [worst] = Object.entries(result.jointAnglesDifference)
+  const [worst] = Object.entries(differencesBetween(referencePose, userPose))
     .filter(([joint]) => /^(left|right)/.test(joint))
     .sort(([, a], [, b]) => Math.abs(b) - Math.abs(a));
   const score = percent(result.instantScore ?? result.similarityScore);
   return { tMs: videoTimeMs, score, user, demo, ...(worst && { joint: worst[0], diff: roundHalfAway(worst[1]) }) };
+}
+
+/** Those of a result won't do: people follow a little late, so it compares them with an earlier pose of the coach. */
+function differencesBetween(referencePose: PoseData, userPose: PoseData) {
+  const [reference, user] = [poseFrameOf(referencePose), poseFrameOf(userPose)];
+  return reference && user ? compareFrames(reference, user, PoseActionBundle.empty).jointAnglesDifference : {};
 }
 
 /** By how many degrees the left side was off differently from the right one. Nothing if no joint was seen on both. */

@@ -122,7 +122,7 @@ test('a long session takes no more room than a short one, and is still judged fr
 });
 
 test('the worst moment is kept, once the person has found their place', () => {
-  const score = (instantScore: number) => ({ instantScore, jointAnglesDifference: { leftHip: -20.5, torso: 90 } });
+  const score = (instantScore: number) => ({ instantScore });
   recorder.start();
   at(4.9, score(0.1));
   at(5, score(0.5));
@@ -134,8 +134,23 @@ test('the worst moment is kept, once the person has found their place', () => {
 
   const p = { leftShoulder: [0.1, 0.25], rightShoulder: [0.1, 0.25], leftHip: [0.1, 0.25], rightHip: [0.1, 0.25] };
   const figure = { a: 0.75, p };
-  const expected = { tMs: 9000, score: 45, user: figure, demo: figure, joint: 'leftHip', diff: -21 };
-  expect(recorder.finish()!.worstFrame).toStrictEqual(expected);
+  expect(recorder.finish()!.worstFrame).toStrictEqual({ tMs: 9000, score: 45, user: figure, demo: figure });
+});
+
+test('beside the worst moment stands the joint by which its two figures differ', () => {
+  const someoneWhoseArmsPoint = (way: 'up' | 'down') => {
+    const heights = { Shoulder: 100, Hip: 200, Elbow: way === 'up' ? 60 : 140 };
+    const landmarks = Object.entries(heights).flatMap(([joint, y]) => [
+      { type: `left${joint}` as PoseLandmarkType, x: 170, y, z: 0, visibility: 0.9 },
+      { type: `right${joint}` as PoseLandmarkType, x: 130, y, z: 0, visibility: 0.9 },
+    ]);
+    return { ...pose(), landmarks };
+  };
+  const [userPose, referencePose] = [someoneWhoseArmsPoint('down'), someoneWhoseArmsPoint('up')];
+  recorder.start();
+  // Whoever follows a little late fits the coach of a moment ago, with whom the result compares them.
+  at(5, { instantScore: 0.2, jointAnglesDifference: { rightHip: 3 } }, { userPose, referencePose });
+  expect(recorder.finish()!.worstFrame).toMatchObject({ joint: expect.stringMatching(/Shoulder$/), diff: -180 });
 });
 
 test('a rest says nothing about the joints, and looks like nobody', () => {

@@ -136,6 +136,15 @@ test.each([
     [],
     ['整段展示分约 95', '最弱维度 最佳帧相似度'],
   ],
+  // Nor is the worst of four excellent dimensions.
+  [
+    'a perfect session, its angles a little less so',
+    { ...perfect, bestFrameSimilarity: 0.95, angularSimilarity: 0.92, jointAnglesDifference: fewDegreesOff },
+    true,
+    '低风险',
+    [],
+    ['整段展示分约 95', '最弱维度 角度（偏髋部）'],
+  ],
   [
     'late',
     { ...perfect, jointAnglesDifference: {}, rhythmSimilarity: 0.5 },

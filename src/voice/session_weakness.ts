@@ -56,14 +56,17 @@ export function weaknesses(averages: SampleAverages, worstJoints: readonly Ranke
 
 /** The first of equals in the order given. */
 export function weakestDimension(averages: SampleAverages, order: readonly Dimension[]): Dimension {
-  const average: Record<Dimension, number> = {
-    rhythm: averages.averageRhythm,
-    angle: averages.averageAngle,
-    position: averages.averagePosition,
-    bestFrame: averages.averageBestFrame,
-  };
+  const average = dimensionAverages(averages);
   return order.reduce((weakest, next) => (average[next] < average[weakest] ? next : weakest));
 }
+
+/** 0..1 */
+export const dimensionAverages = (averages: SampleAverages): Record<Dimension, number> => ({
+  rhythm: averages.averageRhythm,
+  angle: averages.averageAngle,
+  position: averages.averagePosition,
+  bestFrame: averages.averageBestFrame,
+});
 
 function mostAffectedRegion(joints: readonly RankedJoint[]): Region | undefined {
   const counts = new Map<Region, number>();
