@@ -1,5 +1,5 @@
-import { chromium, type Browser, type Page } from '@playwright/test';
 import type { AddressInfo } from 'node:net';
+import { chromium, type Browser, type Page } from '@playwright/test';
 import { build, preview, type Plugin } from 'vite';
 import { findChromium } from '../scripts/chromium.mjs';
 import { signIn } from '../tests/sign_in';

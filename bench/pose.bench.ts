@@ -1,15 +1,15 @@
 import { setFlagsFromString } from 'node:v8';
 import { runInNewContext } from 'node:vm';
-import { ActivityGate } from '../src/pose/compare/activity_gate';
-import { LiveComparison } from '../src/pose/compare/live_comparison';
 import { loadTexts } from '../src/l10n/translate';
 import { median } from '../src/platform/numbers';
 import { percent } from '../src/platform/rounding';
-import { FollowAlongScore } from '../src/pose/compare/follow_along_score';
 import { LocalCoachingCopy } from '../src/pose/coach/local_coaching_copy';
-import { nothingCompared } from '../src/pose/pose_types';
+import { ActivityGate } from '../src/pose/compare/activity_gate';
+import { FollowAlongScore } from '../src/pose/compare/follow_along_score';
+import { LiveComparison } from '../src/pose/compare/live_comparison';
 import { RealtimeMotionComparator } from '../src/pose/compare/realtime_motion_comparator';
 import { UnifiedPoseComparison } from '../src/pose/compare/unified_pose_comparison';
+import { nothingCompared } from '../src/pose/pose_types';
 import { exercises, holds } from './films';
 import { follow, type Follower, followers, others } from './followers';
 

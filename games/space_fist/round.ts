@@ -1,10 +1,10 @@
+import type { Pen } from '../kit/clay';
 import type { Controls } from '../kit/controls';
 import { distance, limit, pick, type Point } from '../kit/numbers';
 import type { Round } from '../kit/play_game';
 import { sounds } from '../kit/sounds';
 import { Sparks } from '../kit/sparks';
 import type { View } from '../kit/stage';
-import type { Pen } from '../kit/clay';
 import { drawGlove, drawRock, drawSpace, rockColours, type RockKind } from './pictures';
 
 export const field = { width: 600, height: 1200 };

@@ -1,7 +1,7 @@
 import { useSignal } from '@preact/signals';
-import type { SimulatedDevice } from '../devices/simulated/simulated_device';
 import { kindOf } from '../devices/catalogue';
 import { shownName } from '../devices/device_texts';
+import type { SimulatedDevice } from '../devices/simulated/simulated_device';
 import { devicesService, devicesStore } from './device_services';
 import { services } from './services';
 import { devices, list } from './simulated_devices';

@@ -2,12 +2,12 @@ import * as z from 'zod/mini';
 import { translate, type MessageKey } from '../l10n/translate';
 import { textIn } from '../platform/json_fields';
 import { logError } from '../platform/log';
-import { unreadable, type Reply } from './reply';
 import { anyObject, objectOrNull, readableObjects, truth } from './lenient_fields';
 import { courseBundle, rxDiscoverData, rxOptItem } from './redeem_catalogue';
 import { rxCourseItem } from './redeem_courses';
 import { rxPlan, type RxPlan } from './redeem_plans';
 import { rxTrainingReportItem } from './redeem_reports';
+import { unreadable, type Reply } from './reply';
 import type { RestClient } from './rest_client';
 
 /** Narrows the courses. Several values of one kind are joined by commas; empty ones don't count. */

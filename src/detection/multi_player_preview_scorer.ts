@@ -2,17 +2,17 @@ import { signal } from '@preact/signals';
 import { clamp, mean } from '../platform/numbers';
 import { percent } from '../platform/rounding';
 import { hasAssignableTorso, hasDrawableTorso } from '../pose/compare/body_checks';
+import type { PlayerSlotSnapshot, PoseAssigner } from '../pose/compare/pose_assigner';
+import { RollingScoreTracker } from '../pose/compare/rolling_score_tracker';
+import type { UnifiedPoseComparison } from '../pose/compare/unified_pose_comparison';
+import type { PoseData } from '../pose/pose_data';
+import type { PoseComparisonResult } from '../pose/pose_types';
 import {
   slotColor,
   type PkRoundHighlight,
   type PkRoundRecord,
   type PkSessionSummary,
 } from '../pose/record/pk_session_summary';
-import type { PlayerSlotSnapshot, PoseAssigner } from '../pose/compare/pose_assigner';
-import type { PoseData } from '../pose/pose_data';
-import type { PoseComparisonResult } from '../pose/pose_types';
-import { RollingScoreTracker } from '../pose/compare/rolling_score_tracker';
-import type { UnifiedPoseComparison } from '../pose/compare/unified_pose_comparison';
 
 const minWinningScore = 0.22;
 const minLead = 0.04;

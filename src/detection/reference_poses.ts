@@ -1,9 +1,9 @@
 import { type Clock, wait } from '../platform/clock';
 import { hasEnoughBodyLandmarks, selectBestPose } from '../pose/compare/body_checks';
+import { withNewest } from '../pose/compare/pose_sequence';
 import type { PoseData } from '../pose/pose_data';
 import type { PoseDetectionService } from './pose_detection_service';
 import type { VideoPlaybackHandle } from './pose_video_session';
-import { withNewest } from '../pose/compare/pose_sequence';
 
 /**
  * From one look at the video to the next. A movement is compared by six looks in three seconds. Half a second would fit

@@ -6,8 +6,8 @@ import {
   isWithin,
   selectBestPose,
 } from '../pose/compare/body_checks';
-import type { PoseData } from '../pose/pose_data';
 import { withNewest } from '../pose/compare/pose_sequence';
+import type { PoseData } from '../pose/pose_data';
 
 const keptMs = 3000;
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { FakeClock } from '../platform/fake/clock';
 import type { AiLinkReports } from '../platform/ai_link_channel';
+import { FakeClock } from '../platform/fake/clock';
 import { AiLink, type WeightData } from './ai_link';
 import { SimulatedBodyScale } from './simulated/body_scale';
 

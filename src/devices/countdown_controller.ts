@@ -3,8 +3,8 @@ import { translate, type MessageKey } from '../l10n/translate';
 import { wait } from '../platform/clock';
 import { showToast } from '../ui/toast';
 import { askMinutes } from './ask_minutes';
-import type { BottomWorkState, Workout } from './workout';
 import { SteeredController, type SteeredState } from './steered_controller';
+import type { BottomWorkState, Workout } from './workout';
 
 export type CountdownMode = 'FREEDOM' | 'TIME' | 'COUNT';
 export const countdownModes: readonly { mode: CountdownMode; label: MessageKey }[] = [

@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import { FakeClock } from '../platform/fake/clock';
 import { MemoryDisk } from '../platform/fake/memory_disk';
 import { controllers } from './devices_service';
-import type { SteeredController, SteeredState } from './steered_controller';
 import { connected } from './simulated/connected';
 import { simulatedDevices } from './simulated/devices';
+import type { SteeredController, SteeredState } from './steered_controller';
 
 /** The same numbers in each run, from 0 up to 1 */
 const randomly = (seed: number) => () => (seed = (seed * 48_271) % 0x7fff_ffff) / 0x7fff_ffff;

@@ -1,3 +1,4 @@
+import type { en } from './en';
 import { bodyReport } from './zh_cn/body_report';
 import { classroom } from './zh_cn/classroom';
 import { coaching } from './zh_cn/coaching';
@@ -17,7 +18,6 @@ import { shared } from './zh_cn/shared';
 import { statistics } from './zh_cn/statistics';
 import { training } from './zh_cn/training';
 import { unshown } from './zh_cn/unshown';
-import type { en } from './en';
 
 /** The Chinese texts, in the same files as the English ones. */
 export const zhCN: Record<keyof typeof en, string> = {

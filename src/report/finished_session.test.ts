@@ -6,8 +6,8 @@ import { MemoryFiles } from '../platform/fake/memory_files';
 import { webRecordBox } from '../platform/web/record_box';
 import { demoLesson, recordDemoLesson } from './demo_session.fixture';
 import { applyAiReply } from './rx_reply';
-import { composeLocal, ensureDiagnosisFilled, fillDiagnosisFromFindingsIfMissing } from './training_rx_report';
 import { TrainingHistoryStore } from './training_history_store';
+import { composeLocal, ensureDiagnosisFilled, fillDiagnosisFromFindingsIfMissing } from './training_rx_report';
 import * as TrainingSettlement from './training_settlement';
 
 afterEach(() => void (locale.value = 'zh-CN'));

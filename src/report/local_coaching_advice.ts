@@ -1,7 +1,7 @@
 import { translate } from '../l10n/translate';
 import { mean } from '../platform/numbers';
-import { FollowAlongScore } from '../pose/compare/follow_along_score';
 import type { LocalCoachingCopy } from '../pose/coach/local_coaching_copy';
+import { FollowAlongScore } from '../pose/compare/follow_along_score';
 import { weakestJoint } from '../pose/record/joint_sums';
 import type { JointSum, TrainingComparisonSample } from '../pose/record/training_analysis';
 

@@ -2,6 +2,7 @@ import { translate, translateWithParams } from '../l10n/translate';
 import { integerIn, isJsonMap, type JsonMap, mapsIn } from '../platform/json_fields';
 import { logError } from '../platform/log';
 import { clamp } from '../platform/numbers';
+import { percent, roundHalfAway } from '../platform/rounding';
 import {
   hasPkData,
   isDraw,
@@ -13,7 +14,6 @@ import {
   slotColor,
 } from '../pose/record/pk_session_summary';
 import type { RxReport } from '../pose/record/rx_report';
-import { percent, roundHalfAway } from '../platform/rounding';
 import { type AiQuestion, analyzeLanguageEnvelope, type AnswerLanguage } from '../voice/ai_question';
 import { type AiResult, aiText, plainReply, tryParseAiJson } from '../voice/ai_reply';
 import { withContent } from './rx_content';

@@ -1,8 +1,8 @@
+import type { Clock } from '../platform/clock';
 import { LocalCoachingCopy } from '../pose/coach/local_coaching_copy';
 import type { PoseData } from '../pose/pose_data';
 import type { PoseComparisonResult } from '../pose/pose_types';
 import type { TrainingAnalysisReport } from '../pose/record/training_analysis';
-import type { Clock } from '../platform/clock';
 import { TrainingAnalysisRecorder } from './training_analysis_recorder';
 
 /** What somebody is compared to who follows well but holds both arms too low. */

@@ -1,7 +1,7 @@
 import type { JsonMap } from '../platform/json_fields';
+import { percent } from '../platform/rounding';
 import type { SampleAverages, TrainingAnalysisReport } from '../pose/record/training_analysis';
 import type { TrainingSessionDetail } from '../pose/record/training_session_record';
-import { percent } from '../platform/rounding';
 import {
   type Dimension,
   dimensionAverages,

@@ -7,11 +7,11 @@ import {
   analyzeLanguageEnvelope,
   type AnswerLanguage,
 } from '../voice/ai_question';
+import { reportContextForAi } from '../voice/chinese_report_context';
+import { reportContext } from '../voice/training_context_builder';
 import { buildFindings, type Findings, findingsToJson } from './rx_findings';
 import { localDiagnosis, matchCompensations } from './rx_prescription';
 import { composeLocal, ensureDiagnosisFilled, type RxSession, rxSchema } from './training_rx_report';
-import { reportContextForAi } from '../voice/chinese_report_context';
-import { reportContext } from '../voice/training_context_builder';
 
 const reportRules = {
   en: [

@@ -1,6 +1,6 @@
 import { clamp, deviation, mean } from '../platform/numbers';
-import type { TrainingAnalysisReport, TrainingComparisonSample } from '../pose/record/training_analysis';
 import { percent } from '../platform/rounding';
+import type { TrainingAnalysisReport, TrainingComparisonSample } from '../pose/record/training_analysis';
 
 type Samples = readonly TrainingComparisonSample[];
 

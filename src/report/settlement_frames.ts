@@ -1,10 +1,10 @@
 import { clamp, mean } from '../platform/numbers';
+import { percent, roundHalfAway } from '../platform/rounding';
 import { poseFrameOf } from '../pose/compare/body_pose';
 import { compareFrames } from '../pose/compare/single_frame_comparator';
 import { PoseActionBundle } from '../pose/course/pose_action_bundle';
 import type { PoseData } from '../pose/pose_data';
 import type { PoseComparisonResult } from '../pose/pose_types';
-import { percent, roundHalfAway } from '../platform/rounding';
 import { frameJson, type StickFigureFrame } from './stick_figure_frame';
 
 /** A moment as two stick figures, with the joint that was furthest off. */

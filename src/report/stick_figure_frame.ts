@@ -1,7 +1,7 @@
+import { roundHalfAway } from '../platform/rounding';
 import { isDrawable } from '../pose/compare/body_checks';
 import type { PoseData, PoseLandmarkType } from '../pose/pose_data';
 import { bodyLandmarks, torsoLandmarks } from '../pose/pose_types';
-import { roundHalfAway } from '../platform/rounding';
 
 /** A pose as a small map that can be stored and drawn as a stick figure. */
 export interface StickFigureFrame {

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import type { JsonMap } from '../platform/json_fields';
 import { sessionFromReport } from '../pose/record/training_session_record';
 import { demoLesson, recordDemoLesson } from './demo_session.fixture';
-import { composeLocal } from './training_rx_report';
 import { composeFromDetail, hydrateRxForDetail } from './stored_rx_report';
+import { composeLocal } from './training_rx_report';
 
 const report = recordDemoLesson();
 const recordWith = (rxReport?: JsonMap) =>

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
 import { translate } from '../l10n/translate';
-import { jointAverages } from '../pose/record/joint_sums';
+import type { Clock } from '../platform/clock';
 import { LocalCoachingCopy } from '../pose/coach/local_coaching_copy';
 import type { PoseData, PoseLandmarkType } from '../pose/pose_data';
 import type { PoseComparisonResult } from '../pose/pose_types';
-import type { Clock } from '../platform/clock';
+import { jointAverages } from '../pose/record/joint_sums';
 import { type RecordedComparison, TrainingAnalysisRecorder } from './training_analysis_recorder';
 
 const start = Date.UTC(2026, 0, 5, 8);

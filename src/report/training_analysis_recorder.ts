@@ -1,9 +1,10 @@
-import { averagePoseMotion } from '../pose/compare/range_of_motion';
-import { withNewest } from '../pose/compare/pose_sequence';
-import { sumJoints } from '../pose/record/joint_sums';
+import type { Clock } from '../platform/clock';
 import type { LocalCoachingCopy } from '../pose/coach/local_coaching_copy';
+import { withNewest } from '../pose/compare/pose_sequence';
+import { averagePoseMotion } from '../pose/compare/range_of_motion';
 import type { PoseData } from '../pose/pose_data';
 import type { PoseComparisonResult } from '../pose/pose_types';
+import { sumJoints } from '../pose/record/joint_sums';
 import {
   compactSample,
   downsample,
@@ -14,7 +15,6 @@ import {
   trainingAnalysisSegment,
   type TrainingComparisonSample,
 } from '../pose/record/training_analysis';
-import type { Clock } from '../platform/clock';
 import { isLowActivity, localReportSummary, localSegmentAdvice } from './local_coaching_advice';
 import { asymmetryDeg, symmetryScore, type WorstFrame, worstFrame } from './settlement_frames';
 

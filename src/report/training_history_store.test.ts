@@ -1,10 +1,10 @@
 import 'fake-indexeddb/auto';
 import { effect } from '@preact/signals';
 import { expect, test, vi } from 'vitest';
-import { trainingAnalysisReport, trainingAnalysisSegment } from '../pose/record/training_analysis';
 import { FakeClock } from '../platform/fake/clock';
 import { MemoryFiles } from '../platform/fake/memory_files';
 import { webRecordBox } from '../platform/web/record_box';
+import { trainingAnalysisReport, trainingAnalysisSegment } from '../pose/record/training_analysis';
 import { goodSample } from '../pose/record/training_sample.fixture';
 import { TrainingHistoryStore } from './training_history_store';
 

@@ -1,7 +1,11 @@
 import { batch, signal } from '@preact/signals';
+import type { Clock } from '../platform/clock';
+import type { Files } from '../platform/files';
 import { isJsonMap, type JsonMap, textIn } from '../platform/json_fields';
-import { sessionFromJson, sessionToJson } from '../pose/record/training_session_json';
+import { guarded } from '../platform/log';
+import type { RecordBox } from '../platform/record_box';
 import type { RxReport } from '../pose/record/rx_report';
+import { sessionFromJson, sessionToJson } from '../pose/record/training_session_json';
 import {
   changeSession,
   sessionFromPkSummary,
@@ -9,10 +13,6 @@ import {
   type TrainingSessionDetail,
 } from '../pose/record/training_session_record';
 import { hasComparableData, toListItem, type TrainingSessionListItem } from '../pose/record/training_session_view';
-import type { Clock } from '../platform/clock';
-import type { Files } from '../platform/files';
-import { guarded } from '../platform/log';
-import type { RecordBox } from '../platform/record_box';
 import { axesOf } from './training_settlement';
 
 const keptSessions = 50;

@@ -1,9 +1,9 @@
 import { mapsIn, withoutMissing } from '../platform/json_fields';
 import { mean } from '../platform/numbers';
+import { percent, roundHalfAway } from '../platform/rounding';
 import { weakestJoint } from '../pose/record/joint_sums';
 import type { RxReport } from '../pose/record/rx_report';
 import type { TrainingAnalysisReport } from '../pose/record/training_analysis';
-import { percent, roundHalfAway } from '../platform/rounding';
 import { axes, sessionSamples } from './settlement_axes';
 
 /** A step of the course, in milliseconds of the reference video. */

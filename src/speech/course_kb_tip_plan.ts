@@ -1,6 +1,6 @@
 import { clamp } from '../platform/numbers';
-import type { CourseKbSegment, CourseKbTip } from '../pose/course/course_kb_segment';
 import { roundHalfAway } from '../platform/rounding';
+import type { CourseKbSegment, CourseKbTip } from '../pose/course/course_kb_segment';
 
 /** A tip with its moment. All times are positions in the reference video. */
 export interface CourseKbScheduledTip {

@@ -1,7 +1,7 @@
 import { translate } from '../l10n/translate';
-import css from './count_down2_view.module.css';
 import { dp } from './dp';
 import { ProgressRing } from './progress_ring';
+import css from './count_down2_view.module.css';
 
 /** Seconds of rest, inside a ring that empties. It keeps no time of its own. */
 export const CountDown2View = ({ total, remaining }: { total: number; remaining: number }) => (

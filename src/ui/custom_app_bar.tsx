@@ -1,9 +1,9 @@
 import type { ComponentChildren } from 'preact';
 import { useContext } from 'preact/hooks';
 import { translate } from '../l10n/translate';
-import css from './custom_app_bar.module.css';
 import { Surroundings } from './surroundings';
 import { TintedIcon } from './tinted_icon';
+import css from './custom_app_bar.module.css';
 
 interface Props {
   /** Takes the place of the back arrow, but goes back like it. */

@@ -1,8 +1,8 @@
 import { signal, useSignal } from '@preact/signals';
 import { useRef } from 'preact/hooks';
 import { translate } from '../l10n/translate';
-import css from './floating_ai_button.module.css';
 import { TintedIcon } from './tinted_icon';
+import css from './floating_ai_button.module.css';
 
 const home = { x: 0, y: 0 };
 /** How far it was dragged from where it belongs, in real pixels. */

@@ -3,13 +3,12 @@ import type { ComponentChildren } from 'preact';
 import { useContext } from 'preact/hooks';
 import { CountDown2View } from './count_down2_view';
 import { CustomAppBar } from './custom_app_bar';
-import css from './gallery.module.css';
 import { Buttons, LongList, SwitchAndSlider, Tabs } from './gallery_controls';
 import { GalleryDialogs } from './gallery_dialogs';
 import { Icons } from './gallery_icons';
 import { ImageFromUrl } from './image_from_url';
-import { KButton } from './ko_button';
 import { KoBarChar } from './ko_bar_char';
+import { KButton } from './ko_button';
 import { KoCard } from './ko_card';
 import { KoLoadingView } from './ko_loading_view';
 import { KoTextFiled } from './ko_text_filed';
@@ -17,6 +16,7 @@ import { QrCode } from './qr_code';
 import { SignalLoader } from './signal_loader';
 import { Surroundings } from './surroundings';
 import { TintedIcon } from './tinted_icon';
+import css from './gallery.module.css';
 
 /** All shared components at work, for whoever changes or looks for one. `children` are those of other rooms. */
 export function Gallery({ children }: { children?: ComponentChildren }) {

@@ -1,7 +1,6 @@
 import { useSignal } from '@preact/signals';
 import { translate } from '../l10n/translate';
 import { dp } from './dp';
-import css from './gallery.module.css';
 import { ImageFromUrl } from './image_from_url';
 import { KButton } from './ko_button';
 import { KoSlider } from './ko_slider';
@@ -10,6 +9,7 @@ import { KoTabs } from './ko_tabs';
 import { PillTabs } from './pill_tabs';
 import { ProgressRing, SemicircleProgressView } from './progress_ring';
 import { PullToRefresh } from './pull_to_refresh';
+import css from './gallery.module.css';
 
 export function Buttons() {
   const busy = useSignal(false);

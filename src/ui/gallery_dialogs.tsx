@@ -1,11 +1,11 @@
 import { signal, useSignal } from '@preact/signals';
 import type { Navigator } from '../platform/navigator';
 import { FloatingAIButton } from './floating_ai_button';
-import css from './gallery.module.css';
 import { KButton } from './ko_button';
 import { showLoading } from './loading';
 import { showToast } from './toast';
 import { markServiceRecreated, type VoicePhase } from './voice_session_overlay';
+import css from './gallery.module.css';
 
 const items = Array.from({ length: 90 }, (_, minute) => `${minute + 1} min`);
 const longText =

@@ -1,5 +1,5 @@
-import css from './gallery.module.css';
 import { TintedIcon } from './tinted_icon';
+import css from './gallery.module.css';
 
 /** Those that belong to no area. */
 const names = (

@@ -3,9 +3,9 @@ import type { ComponentChildren } from 'preact';
 import { useContext, useEffect } from 'preact/hooks';
 import { safeAddress } from '../platform/safe_address';
 import { dp } from './dp';
-import css from './image_from_url.module.css';
 import { Surroundings } from './surroundings';
 import { TintedIcon } from './tinted_icon';
+import css from './image_from_url.module.css';
 
 interface Props {
   /**

@@ -1,7 +1,7 @@
 import { translate } from '../l10n/translate';
 import { dp } from './dp';
-import css from './ko_loading_view.module.css';
 import { OmbrelStickFigure } from './ombrel_stick_figure';
+import css from './ko_loading_view.module.css';
 
 /**
  * The app's loading sign: a figure that works out. `size` is its room in design pixels; the tile itself is never smaller

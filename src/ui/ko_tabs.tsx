@@ -1,6 +1,6 @@
 import { dp } from './dp';
-import css from './ko_tabs.module.css';
 import { TabList, type TabListProps } from './tab_list';
+import css from './ko_tabs.module.css';
 
 interface Props extends TabListProps {
   /** Design pixels. */

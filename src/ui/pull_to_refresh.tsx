@@ -3,8 +3,8 @@ import type { ComponentChildren } from 'preact';
 import { useEffect, useRef } from 'preact/hooks';
 import { translate } from '../l10n/translate';
 import { ProgressRing } from './progress_ring';
-import css from './pull_to_refresh.module.css';
 import { useKeptScroll } from './use_kept_scroll';
+import css from './pull_to_refresh.module.css';
 
 const enoughPx = 64;
 const furthestPx = 96;

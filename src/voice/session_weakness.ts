@@ -1,6 +1,6 @@
+import { roundHalfAway } from '../platform/rounding';
 import type { JointAverage } from '../pose/record/joint_sums';
 import type { SampleAverages } from '../pose/record/training_analysis';
-import { roundHalfAway } from '../platform/rounding';
 
 /** What a comparison looks at. */
 export type Dimension = 'rhythm' | 'angle' | 'position' | 'bestFrame';

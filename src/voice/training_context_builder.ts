@@ -1,5 +1,7 @@
 import { locale } from '../l10n/translate';
+import { localIso } from '../platform/local_time';
 import { deviation, mean } from '../platform/numbers';
+import { percent, roundHalfAway } from '../platform/rounding';
 import { oncePer } from '../pose/compare/once_per';
 import { jointAverages } from '../pose/record/joint_sums';
 import {
@@ -9,8 +11,6 @@ import {
   type TrainingAnalysisSegment,
   type TrainingComparisonSample,
 } from '../pose/record/training_analysis';
-import { localIso } from '../platform/local_time';
-import { percent, roundHalfAway } from '../platform/rounding';
 import { reportTtsOutput } from '../speech/matcha_tts_text';
 import { type RankedJoint, rankJoints, weaknesses } from './session_weakness';
 

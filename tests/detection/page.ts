@@ -6,13 +6,13 @@ import { PosePreviewController } from '../../src/detection/pose_preview_controll
 import { PoseVideos } from '../../src/detection/pose_video_session';
 import { loadTexts } from '../../src/l10n/translate';
 import type { Cameras } from '../../src/platform/camera';
+import { StorageService } from '../../src/platform/storage_service';
 import { webCameras } from '../../src/platform/web/camera';
 import { webClock } from '../../src/platform/web/clock';
 import { webFiles } from '../../src/platform/web/files';
 import { WebPoseDetector } from '../../src/platform/web/pose_detector';
 import { openWebVideoPlayer } from '../../src/platform/web/video_player';
 import { webVideoStills } from '../../src/platform/web/video_stills';
-import { StorageService } from '../../src/platform/storage_service';
 import { LocalCoachingCopy } from '../../src/pose/coach/local_coaching_copy';
 import { UnifiedPoseComparison } from '../../src/pose/compare/unified_pose_comparison';
 

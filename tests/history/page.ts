@@ -1,7 +1,7 @@
-import { trainingAnalysisReport, trainingAnalysisSegment } from '../../src/pose/record/training_analysis';
 import { webClock } from '../../src/platform/web/clock';
 import { webFiles } from '../../src/platform/web/files';
 import { webRecordBox } from '../../src/platform/web/record_box';
+import { trainingAnalysisReport, trainingAnalysisSegment } from '../../src/pose/record/training_analysis';
 import { goodSample } from '../../src/pose/record/training_sample.fixture';
 import { TrainingHistoryStore } from '../../src/report/training_history_store';
 

@@ -1,5 +1,5 @@
-import { TestController } from '../../screens/settings/test_controller';
 import { ComponentGalleryPage } from '../../screens/settings/component_gallery_page';
+import { TestController } from '../../screens/settings/test_controller';
 import { showToast } from '../../ui/toast';
 import { routeSamples, screenNames } from '../route_samples';
 import { services } from '../services';

@@ -1,5 +1,5 @@
-import type { Clock } from '../../platform/clock';
 import { bytesOfHex } from '../../platform/bluetooth_text';
+import type { Clock } from '../../platform/clock';
 import { customMode } from '../kinds/fascia_gun_controller';
 import { FasciaGunCommand, fasciaGunReports } from '../kinds/fascia_gun_protocol';
 import { SimulatedDevice } from './simulated_device';

@@ -1,5 +1,5 @@
-import type { Clock } from '../../platform/clock';
 import { numberOfHex } from '../../platform/bluetooth_text';
+import type { Clock } from '../../platform/clock';
 import { HoopCommand, hoopReports } from '../kinds/hoop_protocol';
 import { SimulatedDevice } from './simulated_device';
 

@@ -1,5 +1,5 @@
-import type { Clock } from '../../platform/clock';
 import { hexOfBytes, hexOfNumber, numberOfHex } from '../../platform/bluetooth_text';
+import type { Clock } from '../../platform/clock';
 import { VOBCommand, vobReports } from '../kinds/vob_protocol';
 import { SimulatedDevice } from './simulated_device';
 

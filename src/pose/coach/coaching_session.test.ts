@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { CorrectionSwapCue, FollowAlongComboCue, TrainingDotCue } from './follow_along_cues';
-import { LocalCoachingCopy } from './local_coaching_copy';
 import { PoseComparisonStabilizer } from '../compare/pose_comparison_stabilizer';
 import { nothingCompared, type PoseComparisonResult } from '../pose_types';
+import { CorrectionSwapCue, FollowAlongComboCue, TrainingDotCue } from './follow_along_cues';
+import { LocalCoachingCopy } from './local_coaching_copy';
 
 function comparison(score: number, leftHip: number, suggestion: string): PoseComparisonResult {
   return {

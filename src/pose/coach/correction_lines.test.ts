@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { actionProfiles } from '../compare/action_profile';
-import { correctionLines } from './correction_lines';
 import { PoseActionBundle } from '../course/pose_action_bundle';
 import type { BodyPartVisibility } from '../pose_types';
+import { correctionLines } from './correction_lines';
 
 const comparison = {
   score: 0.9,

@@ -1,5 +1,5 @@
-import { JointAngleCoaching } from './joint_angle_coaching';
 import { type JointDifferences, limbJoints } from '../pose_types';
+import { JointAngleCoaching } from './joint_angle_coaching';
 
 /** The joints that are corrected and whose dots pulse. */
 const trackedJoints: readonly string[] = limbJoints.map((joint) => joint.vertex);

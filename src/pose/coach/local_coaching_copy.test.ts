@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { locale } from '../../l10n/translate';
-import { LocalCoachingCopy } from './local_coaching_copy';
 import type { BodyPartVisibility } from '../pose_types';
+import { LocalCoachingCopy } from './local_coaching_copy';
 
 let copy: LocalCoachingCopy;
 beforeEach(() => void (copy = new LocalCoachingCopy(() => 0)));

@@ -1,6 +1,6 @@
 import { type MessageKey, translate, translateWithParams } from '../../l10n/translate';
-import { type JointAdjustDirection, JointAngleCoaching } from './joint_angle_coaching';
 import type { BodyPartVisibility, JointDifferences } from '../pose_types';
+import { type JointAdjustDirection, JointAngleCoaching } from './joint_angle_coaching';
 import { VariantRotation } from './variant_rotation';
 
 /** One text, or two where it matters whether to bend or to straighten the joint. */

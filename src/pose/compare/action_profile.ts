@@ -1,5 +1,5 @@
-import type { BodyPose } from './body_pose';
 import { bodyLandmarks, type JointKey, limbJoints } from '../pose_types';
+import type { BodyPose } from './body_pose';
 
 /** What counts depends on the kind of pose: in a squat the knees do, the hands hardly. */
 export interface ActionProfile {

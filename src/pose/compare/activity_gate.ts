@@ -1,12 +1,12 @@
 import { translate } from '../../l10n/translate';
 import type { PoseActionBundle } from '../course/pose_action_bundle';
 import type { PoseData } from '../pose_data';
-import { posesBetween } from './pose_sequence';
 import type { PoseComparisonResult } from '../pose_types';
 import { HeldPosition, isHeld } from './held_position';
-import { SelfAmplitudeTracker } from './self_amplitude_tracker';
 import { movesAlike } from './moves_alike';
+import { posesBetween } from './pose_sequence';
 import { averagePoseMotion, rangeOfMotion } from './range_of_motion';
+import { SelfAmplitudeTracker } from './self_amplitude_tracker';
 
 /** After so many comparisons without the movement that is due, nothing is left of the score. */
 const stillLimit = 8;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { filterLandmarksForDraw, hasEnoughBodyLandmarks, normalizedBBoxArea, selectBestPose } from './body_checks';
 import { poseLandmarkTypes, type PoseData, type PoseLandmarkData, type PoseLandmarkType } from '../pose_data';
+import { filterLandmarksForDraw, hasEnoughBodyLandmarks, normalizedBBoxArea, selectBestPose } from './body_checks';
 
 const places: Partial<Record<PoseLandmarkType, [x: number, y: number]>> = {
   nose: [200, 100],

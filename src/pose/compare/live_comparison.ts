@@ -1,12 +1,12 @@
 import type { LocalCoachingCopy } from '../coach/local_coaching_copy';
 import type { PoseActionBundle } from '../course/pose_action_bundle';
-import { PoseComparisonStabilizer } from './pose_comparison_stabilizer';
 import type { PoseData } from '../pose_data';
 import type { PoseComparisonResult } from '../pose_types';
+import { ActivityGate } from './activity_gate';
+import { PoseComparisonStabilizer } from './pose_comparison_stabilizer';
 import { RealtimeMotionComparator } from './realtime_motion_comparator';
 import { RollingScoreTracker } from './rolling_score_tracker';
 import { UnifiedPoseComparison } from './unified_pose_comparison';
-import { ActivityGate } from './activity_gate';
 
 /** From poses to the score that people see: how they stand, how they moved, whether they moved at all, all smoothed. */
 export class LiveComparison {

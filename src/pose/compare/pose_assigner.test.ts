@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
-import { PoseAssigner } from './pose_assigner';
 import type { PoseData } from '../pose_data';
+import { PoseAssigner } from './pose_assigner';
 
 const frame = { width: 640, height: 480 };
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { PoseBloc } from './pose_bloc';
 import type { PoseData } from '../pose_data';
+import { PoseBloc } from './pose_bloc';
 
 const pose = {} as PoseData;
 const show = ({ state, isDetecting, targetPose, userPose }: PoseBloc) =>

@@ -5,8 +5,8 @@ import { zhCN } from '../../l10n/zh_cn';
 import { chineseWording } from '../coach/chinese_wording';
 import { LocalCoachingCopy } from '../coach/local_coaching_copy';
 import { PoseActionGroupCatalog } from '../course/pose_action_group_catalog';
-import { PoseComparisonStabilizer } from './pose_comparison_stabilizer';
 import type { PoseComparisonResult } from '../pose_types';
+import { PoseComparisonStabilizer } from './pose_comparison_stabilizer';
 
 afterEach(() => void (locale.value = 'zh-CN'));
 

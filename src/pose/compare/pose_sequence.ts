@@ -1,6 +1,6 @@
 import type { PoseData, PoseLandmarkType } from '../pose_data';
-import { lerpLandmark } from './pose_landmark_lerp';
 import type { PoseFrame, PosePoint } from '../pose_types';
+import { lerpLandmark } from './pose_landmark_lerp';
 
 /** At most `count` items, spread evenly over the whole list. */
 export function evenlySampled<Item>(items: readonly Item[], count: number): readonly Item[] {

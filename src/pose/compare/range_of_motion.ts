@@ -1,8 +1,8 @@
 import { mean } from '../../platform/numbers';
-import { isDrawable } from './body_checks';
-import { oncePer } from './once_per';
 import { findLandmark, type PoseData } from '../pose_data';
 import { bodyLandmarks, type Place } from '../pose_types';
+import { isDrawable } from './body_checks';
+import { oncePer } from './once_per';
 
 type Poses = readonly PoseData[];
 

@@ -1,10 +1,10 @@
-import { FollowAlongScore } from './follow_along_score';
 import type { LocalCoachingCopy } from '../coach/local_coaching_copy';
-import { fewestMotionPoses } from './motion_similarity';
 import { PoseActionBundle } from '../course/pose_action_bundle';
 import type { PoseData } from '../pose_data';
-import { evenlySampled, posesBetween } from './pose_sequence';
 import type { PoseComparisonResult } from '../pose_types';
+import { FollowAlongScore } from './follow_along_score';
+import { fewestMotionPoses } from './motion_similarity';
+import { evenlySampled, posesBetween } from './pose_sequence';
 import { SlidingWindowPoseComparison, userLagMs } from './sliding_window_pose_comparison';
 import type { UnifiedPoseComparison } from './unified_pose_comparison';
 

@@ -1,8 +1,5 @@
 import { clamp } from '../../platform/numbers';
-import { type ActionProfile, actionProfileOf } from './action_profile';
-import { armRaise, type BodyPose, bodyPoseOf, mirroredPoseOf } from './body_pose';
 import { correctionLines, incompletePoseLine } from '../coach/correction_lines';
-import { oncePer } from './once_per';
 import type { PoseActionBundle } from '../course/pose_action_bundle';
 import type { PoseLandmarkType } from '../pose_data';
 import {
@@ -12,6 +9,9 @@ import {
   mirrorPartner,
   type PoseFrame,
 } from '../pose_types';
+import { type ActionProfile, actionProfileOf } from './action_profile';
+import { armRaise, type BodyPose, bodyPoseOf, mirroredPoseOf } from './body_pose';
+import { oncePer } from './once_per';
 
 /** Scores are 0..1. */
 interface FrameComparison {

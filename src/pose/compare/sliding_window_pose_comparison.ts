@@ -1,11 +1,11 @@
 import { clamp } from '../../platform/numbers';
 import { roundHalfAway } from '../../platform/rounding';
-import { FollowAlongScore } from './follow_along_score';
 import type { LocalCoachingCopy } from '../coach/local_coaching_copy';
 import type { PoseActionBundle } from '../course/pose_action_bundle';
 import type { PoseData } from '../pose_data';
-import { evenlySampled, posesBetween } from './pose_sequence';
 import type { PoseComparisonResult } from '../pose_types';
+import { FollowAlongScore } from './follow_along_score';
+import { evenlySampled, posesBetween } from './pose_sequence';
 import type { UnifiedPoseComparison } from './unified_pose_comparison';
 
 /** People follow a video about this late. */

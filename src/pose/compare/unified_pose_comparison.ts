@@ -1,12 +1,12 @@
 import { clamp } from '../../platform/numbers';
 import type { LocalCoachingCopy } from '../coach/local_coaching_copy';
-import { motionSimilarity } from './motion_similarity';
-import { poseFrameOf } from './body_pose';
 import { PoseActionBundle } from '../course/pose_action_bundle';
 import type { PoseData } from '../pose_data';
+import { nothingCompared, type PoseComparisonResult } from '../pose_types';
+import { poseFrameOf } from './body_pose';
+import { motionSimilarity } from './motion_similarity';
 import { mirrorFeatures, type PoseFeatureVector, toFeatureVector } from './pose_features';
 import { evenlySampled, smoothFrames } from './pose_sequence';
-import { nothingCompared, type PoseComparisonResult } from '../pose_types';
 import { compareFrames } from './single_frame_comparator';
 
 /** Compares a person with the reference: one pose with one pose, or the movement of the last seconds. */

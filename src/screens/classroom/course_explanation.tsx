@@ -1,8 +1,8 @@
 import { displayPrepareText, displayTrainGoal, type RxCourseItem } from '../../backend/redeem_courses';
 import { translate, type MessageKey } from '../../l10n/translate';
 import { WhiteCard } from '../shared/cards';
-import css from './course_explanation.module.css';
 import { CourseSection } from './course_section';
+import css from './course_explanation.module.css';
 
 /** What the course is good for, and what to do before it. */
 export function CourseExplanation({ course }: { course: RxCourseItem }) {

@@ -4,10 +4,10 @@ import type { RxCourseItem } from '../../backend/redeem_courses';
 import { translate } from '../../l10n/translate';
 import { useKeptScroll } from '../../ui/use_kept_scroll';
 import { Awaited, Middle } from '../shared/page_data_view';
-import css from './course_pane.module.css';
 import { GrowingList } from './growing_list';
 import type { RedeemClassroomController } from './redeem_classroom_controller';
 import { RedeemCourseCard } from './redeem_course_card';
+import css from './course_pane.module.css';
 
 interface PaneProps {
   classroom: Pick<RedeemClassroomController, 'courses'>;

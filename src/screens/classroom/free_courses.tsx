@@ -2,8 +2,8 @@ import { translate } from '../../l10n/translate';
 import { CardButton, WhiteCard } from '../shared/cards';
 import { CoverPicture } from '../shared/cover_picture';
 import { Middle, PageDataView } from '../shared/page_data_view';
-import css from './free_courses.module.css';
 import type { RedeemClassroomController } from './redeem_classroom_controller';
+import css from './free_courses.module.css';
 
 /** The courses that are open to everyone, in up to three sections of tiles */
 export const FreeCourses = ({ classroom }: { classroom: RedeemClassroomController }) => (

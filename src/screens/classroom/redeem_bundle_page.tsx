@@ -10,8 +10,8 @@ import { bundleIdOf, bundleItemIdOf, findBundle } from './classroom_bundles';
 import { CourseCards, CoursePane } from './course_pane';
 import { LeftRail } from './left_rail';
 import { PaneHead } from './pane_head';
-import css from './redeem_bundle_page.module.css';
 import type { RedeemClassroomController } from './redeem_classroom_controller';
+import css from './redeem_bundle_page.module.css';
 
 declare module '../../platform/navigator' {
   interface RouteMap {

@@ -8,8 +8,8 @@ import { CourseCards, CoursePane } from './course_pane';
 import { FreeCourses } from './free_courses';
 import { LeaderboardEntry } from './leaderboard_entry';
 import { LeftRail } from './left_rail';
-import type { RedeemClassroomController } from './redeem_classroom_controller';
 import { PaneHead } from './pane_head';
+import type { RedeemClassroomController } from './redeem_classroom_controller';
 import css from './redeem_classroom_view.module.css';
 
 declare module '../../platform/navigator' {

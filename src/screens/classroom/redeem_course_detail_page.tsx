@@ -11,8 +11,8 @@ import { CourseHero } from './course_hero';
 import { CourseLessons } from './course_lessons';
 import { CourseSection } from './course_section';
 import type { RedeemCourseDetailController } from './redeem_course_detail_controller';
-import css from './redeem_course_detail_page.module.css';
 import { RelatedCourses } from './related_courses';
+import css from './redeem_course_detail_page.module.css';
 
 interface Props {
   detail: RedeemCourseDetailController;

@@ -8,8 +8,8 @@ import { IntensityDots } from '../shared/intensity_dots';
 import { Middle, PageDataView } from '../shared/page_data_view';
 import { GrowingList } from './growing_list';
 import type { RedeemMineController } from './redeem_mine_controller';
-import css from './redeem_mine_page.module.css';
 import { SubtitledBar } from './subtitled_bar';
+import css from './redeem_mine_page.module.css';
 
 declare module '../../platform/navigator' {
   interface RouteMap {

@@ -1,5 +1,6 @@
 import type { ComponentChildren } from 'preact';
 import { displayTitle, when, type RxTrainingReportItem } from '../../backend/redeem_reports';
+import { postureCourseCode } from '../../detection/posture_baseline';
 import { translate } from '../../l10n/translate';
 import { decodeJsonMap } from '../../platform/json_fields';
 import { sessionFromRedeemCloud } from '../../pose/record/training_session_cloud';
@@ -7,7 +8,6 @@ import type { TrainingSessionDetail } from '../../pose/record/training_session_r
 import { CustomAppBar } from '../../ui/custom_app_bar';
 import { PageDataView } from '../shared/page_data_view';
 import { PostureResultView } from '../shared/posture_result_view';
-import { postureCourseCode } from '../../detection/posture_baseline';
 import type { RedeemTrainingReportDetailController } from './redeem_training_report_detail_controller';
 import css from './redeem_training_report_detail_page.module.css';
 

@@ -1,14 +1,14 @@
 import { displayTitle, type RxTrainingReportItem } from '../../backend/redeem_reports';
+import { postureCourseCode } from '../../detection/posture_baseline';
 import { translate, translateWithParams } from '../../l10n/translate';
 import { CustomAppBar } from '../../ui/custom_app_bar';
 import { PullToRefresh } from '../../ui/pull_to_refresh';
 import { TintedIcon } from '../../ui/tinted_icon';
 import { CardButton, WhiteCard } from '../shared/cards';
 import { Middle, PageDataView } from '../shared/page_data_view';
-import { postureCourseCode } from '../../detection/posture_baseline';
 import type { RedeemTrainingReportListController } from './redeem_training_report_list_controller';
-import css from './redeem_training_report_list_page.module.css';
 import { SwipeToDelete } from './swipe_to_delete';
+import css from './redeem_training_report_list_page.module.css';
 
 declare module '../../platform/navigator' {
   interface RouteMap {

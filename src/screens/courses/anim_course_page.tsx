@@ -7,10 +7,10 @@ import { StartBar } from '../shared/bottom_bar';
 import { CoverPicture } from '../shared/cover_picture';
 import { ExplainSections } from '../shared/explain_sections';
 import type { AnimCourseController } from './anim_course_controller';
-import css from './anim_course_page.module.css';
 import { CourseHead } from './course_head';
 import { CourseSheet } from './course_sheet';
 import { MuscleFigure } from './muscle_figure';
+import css from './anim_course_page.module.css';
 
 interface Props {
   route: Route<'/anim_course'>;

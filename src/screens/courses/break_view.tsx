@@ -1,6 +1,6 @@
 import { translate } from '../../l10n/translate';
-import css from './break_view.module.css';
 import type { CourseVideoController } from './course_video_controller';
+import css from './break_view.module.css';
 
 /** Between two clips: what comes next, or how the bike is rebuilt for it, and how much time is left. */
 export function BreakView({ session }: { session: CourseVideoController }) {

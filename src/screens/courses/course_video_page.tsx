@@ -6,8 +6,8 @@ import { KoLoadingView } from '../../ui/ko_loading_view';
 import { TintedIcon } from '../../ui/tinted_icon';
 import { BreakView } from './break_view';
 import type { CourseVideoController } from './course_video_controller';
-import css from './course_video_page.module.css';
 import { FinishView } from './finish_view';
+import css from './course_video_page.module.css';
 
 interface Props {
   session: CourseVideoController;

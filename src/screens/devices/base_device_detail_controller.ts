@@ -1,8 +1,8 @@
 import { computed, signal } from '@preact/signals';
 import type { BaseDeiviceController } from '../../devices/base_deivice_controller';
+import { nameOf } from '../../devices/device_texts';
 import type { DevicesService } from '../../devices/devices_service';
 import type { DevicesStore } from '../../devices/devices_store';
-import { nameOf } from '../../devices/device_texts';
 import type { Route } from '../../platform/navigator';
 import type { TrackStore } from '../../stores/track_store';
 

@@ -4,8 +4,8 @@ import { nameOf } from '../../devices/device_texts';
 import { translate, translateWithParams } from '../../l10n/translate';
 import { TintedIcon } from '../../ui/tinted_icon';
 import { CardButton, WhiteCard } from '../shared/cards';
-import css from './device_card.module.css';
 import { isConnected } from './device_controller';
+import css from './device_card.module.css';
 
 interface Badge {
   text: string;

@@ -4,9 +4,9 @@ import { KoLoadingView } from '../../ui/ko_loading_view';
 import { Middle } from '../shared/page_data_view';
 import { SettingItemView } from '../shared/setting_item_view';
 import type { DeviceInfoController } from './device_info_controller';
-import css from './device_info_page.module.css';
 import { DeviceFacts, DeviceRows } from './device_rows';
 import { ListFrame } from './list_frame';
+import css from './device_info_page.module.css';
 
 export function DeviceInfoPage({ info }: { info: DeviceInfoController }) {
   const device = info.device.value;

@@ -3,8 +3,8 @@ import type { DeviceModel } from '../../backend/device_model';
 import { shownName } from '../../devices/device_texts';
 import { translate } from '../../l10n/translate';
 import type { DeviceListController } from './device_list_controller';
-import css from './device_list_page.module.css';
 import { ListFrame } from './list_frame';
+import css from './device_list_page.module.css';
 
 interface Props {
   list: DeviceListController;

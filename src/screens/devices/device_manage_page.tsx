@@ -8,8 +8,8 @@ import { Awaited } from '../shared/page_data_view';
 import { DeviceAction, DeviceCard, smartDevice } from './device_card';
 import type { DeviceController } from './device_controller';
 import type { DeviceManageController } from './device_manage_controller';
-import css from './device_manage_page.module.css';
 import { ListFrame } from './list_frame';
+import css from './device_manage_page.module.css';
 
 interface Props {
   devices: DeviceController;

@@ -3,12 +3,12 @@ import { translate } from '../../l10n/translate';
 import { CustomAppBar } from '../../ui/custom_app_bar';
 import { TintedIcon } from '../../ui/tinted_icon';
 import type { NomalDeviceController } from './nomal_device_controller';
-import css from './nomal_device_page.module.css';
 import { StatisticsAction } from './parts/device_action_tile';
 import { GlassPage } from './parts/device_detail_shell';
 import { DeviceGlassPanel } from './parts/device_glass_panel';
 import { NewVideoListView } from './parts/new_video_list_view';
 import { SwitchPopupMenuView } from './parts/switch_popup_menu_view';
+import css from './nomal_device_page.module.css';
 
 /** Equipment without electronics: its picture, how much was done with it, and what can be done */
 export const NomalDevicePage = ({ nomal }: { nomal: NomalDeviceController }) => (

@@ -1,12 +1,12 @@
+import { shownName } from '../../devices/device_texts';
 import { locale, translate } from '../../l10n/translate';
 import { dp } from '../../ui/dp';
 import { ProgressRing } from '../../ui/progress_ring';
 import { WhiteCard } from '../shared/cards';
-import { shownName } from '../../devices/device_texts';
 import { ListFrame } from './list_frame';
 import type { OTAController } from './ota_controller';
-import css from './ota_page.module.css';
 import { DeviceBottomBar } from './parts/device_bottom_bar';
+import css from './ota_page.module.css';
 
 const buttonTexts = { DEFALT: 'updateNow', UPDATING: 'updating', FINSHED: 'updateCompleted' } as const;
 

@@ -2,8 +2,8 @@ import { type MessageKey, translate, translateWithParams } from '../../l10n/tran
 import { textIn } from '../../platform/json_fields';
 import type { RxReport } from '../../pose/record/rx_report';
 import { type Diagnosis, parseDiagnosisList } from '../../report/rx_content';
-import css from './diagnosis_report_card.module.css';
 import { ReportCard } from './report_parts';
+import css from './diagnosis_report_card.module.css';
 
 /** What the training tells about the person's posture, and what to do about it */
 export function DiagnosisReportCard({ rxReport }: { rxReport: RxReport }) {

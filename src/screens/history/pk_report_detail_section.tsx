@@ -10,8 +10,8 @@ import {
 import type { TrainingSessionDetail } from '../../pose/record/training_session_record';
 import { effectiveAiSummary, isPkRx } from '../../pose/record/training_session_view';
 import { summaryFromRx } from '../../report/pk_training_report';
-import css from './pk_report_detail_section.module.css';
 import { ReportCard, scoreColour, SummaryCard, TagChip } from './report_parts';
+import css from './pk_report_detail_section.module.css';
 
 const listedRounds = 12;
 

@@ -6,12 +6,12 @@ import { AxesView } from '../shared/axes_view';
 import { WhiteCard } from '../shared/cards';
 import type { CheckinStats } from './checkin_stats';
 import type { PosterChoices } from './poster_choices';
-import css from './poster.module.css';
 import { templates } from './poster_templates';
 import { figuresOf, PkPlayersRow, PkRoundsCard, verdict } from './result_top';
 import { pkHeadline, type SettlementData } from './settlement_data';
 import { Icon, limeMedal, Medal, Sec, SessionName } from './settlement_parts';
 import { AdviceCard, FrameCompare } from './training_cards';
+import css from './poster.module.css';
 
 interface Props {
   data: SettlementData;

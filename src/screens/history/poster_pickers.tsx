@@ -2,10 +2,10 @@ import { translate, translateWithParams } from '../../l10n/translate';
 import { WhiteCard } from '../shared/cards';
 import type { CheckinStats } from './checkin_stats';
 import { type PosterChoices, shareableParts } from './poster_choices';
-import css from './poster_pickers.module.css';
 import { templates } from './poster_templates';
 import type { SettlementData } from './settlement_data';
 import { Icon, limeMedal, Medal } from './settlement_parts';
+import css from './poster_pickers.module.css';
 
 interface Props {
   choices: PosterChoices;

@@ -4,7 +4,6 @@ import { translate, translateWithParams } from '../../l10n/translate';
 import { percent } from '../../platform/rounding';
 import { type PkPlayerSummary, type PkSessionSummary, slotColor } from '../../pose/record/pk_session_summary';
 import { DarkCard, WhiteCard } from '../shared/cards';
-import css from './result_top.module.css';
 import {
   type MatchResult,
   pkHeadline,
@@ -15,6 +14,7 @@ import {
   type TrainingResult,
 } from './settlement_data';
 import { Medal, warmMedal } from './settlement_parts';
+import css from './result_top.module.css';
 
 /** What a score from 0 to 100 deserves to hear */
 export function verdict(scorePercent: number): string {

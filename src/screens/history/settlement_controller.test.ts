@@ -6,8 +6,8 @@ import type { Reply } from '../../backend/reply';
 import { FakeClock } from '../../platform/fake/clock';
 import { localDateTime } from '../../platform/local_time';
 import type { TrainingSessionDetail } from '../../pose/record/training_session_record';
-import type { TrainingSessionCard } from '../../report/training_history_store';
 import { toListItem } from '../../pose/record/training_session_view';
+import type { TrainingSessionCard } from '../../report/training_history_store';
 import { finishedSession } from './finished_session.fixture';
 import { type SettlementArguments, SettlementController } from './settlement_controller';
 

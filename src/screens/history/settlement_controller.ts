@@ -1,6 +1,6 @@
 import { computed, signal } from '@preact/signals';
-import { when } from '../../backend/redeem_reports';
 import type { RedeemNet } from '../../backend/redeem_net';
+import { when } from '../../backend/redeem_reports';
 import type { Clock } from '../../platform/clock';
 import { decodeJsonMap } from '../../platform/json_fields';
 import type { TrainingSessionDetail } from '../../pose/record/training_session_record';

@@ -9,10 +9,10 @@ import { PosterPick, SharePick, SloganPick } from './poster_pickers';
 import { PkResultTop, PkRoundsCard, ResultTop } from './result_top';
 import type { SettlementController } from './settlement_controller';
 import type { MatchResult, SettlementData, TrainingResult } from './settlement_data';
-import css from './settlement_page.module.css';
 import { Icon, Sec, SessionName } from './settlement_parts';
 import type { SettlementSharing } from './settlement_sharing';
 import { ActionGroupsCard, AdviceCard, FrameCompare, RadarCard } from './training_cards';
+import css from './settlement_page.module.css';
 
 declare module '../../platform/navigator' {
   interface RouteMap {

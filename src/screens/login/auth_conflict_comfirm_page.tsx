@@ -5,8 +5,8 @@ import { TintedIcon } from '../../ui/tinted_icon';
 import { UserAvatar } from '../shared/user_avatar';
 import { platformName, type AuthConflict } from './auth_conflict';
 import type { AuthConflictComfirmController } from './auth_conflict_comfirm_controller';
-import css from './auth_conflict_comfirm_page.module.css';
 import { ConflictButtons } from './conflict_buttons';
+import css from './auth_conflict_comfirm_page.module.css';
 
 interface Props {
   conflict: AuthConflict;

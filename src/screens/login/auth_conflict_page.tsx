@@ -1,11 +1,11 @@
 import { translate, translateWithParams } from '../../l10n/translate';
+import type { UserStore } from '../../stores/user_store';
 import { CustomAppBar } from '../../ui/custom_app_bar';
 import { TintedIcon } from '../../ui/tinted_icon';
-import type { UserStore } from '../../stores/user_store';
 import { UserAvatar } from '../shared/user_avatar';
 import { platformName, type AuthConflict } from './auth_conflict';
-import css from './auth_conflict_page.module.css';
 import { ConflictButtons } from './conflict_buttons';
+import css from './auth_conflict_page.module.css';
 
 interface Props {
   conflict: AuthConflict;

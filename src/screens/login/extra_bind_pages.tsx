@@ -1,11 +1,11 @@
 import type { ReadonlySignal } from '@preact/signals';
 import type { ComponentChildren } from 'preact';
 import { translate } from '../../l10n/translate';
-import { FormPage } from './form_page';
-import css from './form_page.module.css';
 import type { CodeBindController } from './code_bind_controller';
 import { FieldRow, PhoneProofRows, PhoneRow } from './field_row';
+import { FormPage } from './form_page';
 import type { PwdBindController } from './pwd_bind_controller';
+import css from './form_page.module.css';
 
 interface Props {
   binding: CodeBindController | PwdBindController;

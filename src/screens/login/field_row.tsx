@@ -2,10 +2,10 @@ import type { ComponentChildren } from 'preact';
 import { useId } from 'preact/hooks';
 import { translate } from '../../l10n/translate';
 import { KoTextFiled } from '../../ui/ko_text_filed';
-import css from './field_row.module.css';
 import type { FormField } from './form_field';
 import type { PhoneProof } from './phone_proof';
 import type { SmsCode } from './sms_code';
+import css from './field_row.module.css';
 
 interface RowProps {
   field: FormField;

@@ -1,6 +1,6 @@
 import { translate } from '../../l10n/translate';
-import { FormPage } from './form_page';
 import { PhoneProofRows } from './field_row';
+import { FormPage } from './form_page';
 import type { PhoneBindController } from './phone_bind_controller';
 
 export const PhoneBindPage = ({ binding }: { binding: PhoneBindController }) => (

@@ -1,7 +1,7 @@
 import { translate } from '../../l10n/translate';
-import { FormPage } from './form_page';
 import { Consent } from './consent';
 import { FieldRow, NewPasswordRows, PhoneProofRows } from './field_row';
+import { FormPage } from './form_page';
 import type { RegisterController } from './register_controller';
 
 export const RegisterPage = ({ register }: { register: RegisterController }) => (

@@ -1,8 +1,8 @@
 import type { AccountNet } from '../../backend/account_net';
+import { translate } from '../../l10n/translate';
 import type { Clock } from '../../platform/clock';
 import type { Route } from '../../platform/navigator';
 import { showToast } from '../../ui/toast';
-import { translate } from '../../l10n/translate';
 import { checkPhone, checkPwd, checkRepeatPwd } from '../shared/input_checks';
 import { OneAtATime } from '../shared/one_at_a_time';
 import { showFailure } from '../shared/show_failure';

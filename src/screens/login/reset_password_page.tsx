@@ -1,6 +1,6 @@
 import { translate } from '../../l10n/translate';
-import { FormPage } from './form_page';
 import { CodeRow, NewPasswordRows } from './field_row';
+import { FormPage } from './form_page';
 import type { ResetPasswordController } from './reset_password_controller';
 
 export const ResetPasswordPage = ({ reset }: { reset: ResetPasswordController }) => (

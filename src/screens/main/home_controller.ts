@@ -16,10 +16,10 @@ import type { AppStore } from '../../stores/app_store';
 import type { UserStore } from '../../stores/user_store';
 import { showToast } from '../../ui/toast';
 import { PageData, silently } from '../shared/page_data';
+import type { UpdateOffer } from '../shared/update_offer';
 import { allowNotifications } from './allow_notifications';
 import type { StepCounter } from './step_counter';
 import { trainingFigures } from './training_figures';
-import type { UpdateOffer } from '../shared/update_offer';
 
 interface Needs {
   user: UserStore;

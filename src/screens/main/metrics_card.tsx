@@ -2,8 +2,8 @@ import { translate, translateWithParams, type MessageKey } from '../../l10n/tran
 import { ProgressRing } from '../../ui/progress_ring';
 import { WhiteCard } from '../shared/cards';
 import type { HomeController } from './home_controller';
-import css from './metrics_card.module.css';
 import type { StepCounter } from './step_counter';
+import css from './metrics_card.module.css';
 
 /** What was walked and trained today. */
 export function MetricsCard({ home: { steps, figures } }: { home: HomeController }) {

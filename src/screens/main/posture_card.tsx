@@ -2,10 +2,10 @@ import { translate, translateWithParams, type MessageKey } from '../../l10n/tran
 import { localDay } from '../../platform/local_time';
 import { CardButton, WhiteCard } from '../shared/cards';
 import { GradientButton } from '../shared/gradient_button';
-import { tone, verdictLabel } from '../shared/posture_verdicts';
 import { SkeletonPainter } from '../shared/pose_skeleton_painter';
-import css from './posture_card.module.css';
+import { tone, verdictLabel } from '../shared/posture_verdicts';
 import type { PostureTest } from './profile_controller';
+import css from './posture_card.module.css';
 
 /** 03-01; nothing of a time that nobody knows */
 export const monthDay = (moment: number | undefined) => (moment === undefined ? '' : localDay(moment).slice(5));

@@ -2,8 +2,8 @@ import { when, type RxTrainingReportItem } from '../../backend/redeem_reports';
 import { decodeJsonMap } from '../../platform/json_fields';
 import { addDays, localDay, mondayOf } from '../../platform/local_time';
 import { sum } from '../../platform/numbers';
-import type { RxReport } from '../../pose/record/rx_report';
 import { roundHalfAway } from '../../platform/rounding';
+import type { RxReport } from '../../pose/record/rx_report';
 
 /** How much someone has trained, by their reports: this week, today and in all. */
 export function trainingFigures(reports: readonly RxTrainingReportItem[], now: number) {

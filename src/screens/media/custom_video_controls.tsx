@@ -6,8 +6,8 @@ import { clamp } from '../../platform/numbers';
 import { KoLoadingView } from '../../ui/ko_loading_view';
 import { Surroundings } from '../../ui/surroundings';
 import { TintedIcon } from '../../ui/tinted_icon';
-import css from './custom_video_controls.module.css';
 import type { VideoPanel } from './video_panel';
+import css from './custom_video_controls.module.css';
 
 /** What lies over a video: play, position, full screen, close. */
 export function CustomVideoControls({ panel }: { panel: VideoPanel }) {

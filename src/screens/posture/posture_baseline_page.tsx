@@ -3,9 +3,9 @@ import { CustomAppBar } from '../../ui/custom_app_bar';
 import { GradientButton } from '../shared/gradient_button';
 import { PostureResultView } from '../shared/posture_result_view';
 import type { PostureBaselineController } from './posture_baseline_controller';
-import css from './posture_baseline_page.module.css';
 import { steps } from './posture_run';
 import { PostureRunView } from './posture_run_view';
+import css from './posture_baseline_page.module.css';
 
 declare module '../../platform/navigator' {
   interface RouteMap {

@@ -6,8 +6,8 @@ import { TintedIcon } from '../../ui/tinted_icon';
 import { CameraPreview } from '../shared/camera_preview';
 import { ContainMediaView } from '../shared/contain_media_view';
 import { GradientButton } from '../shared/gradient_button';
-import css from './posture_run_view.module.css';
 import { steps, type PostureRun } from './posture_run';
+import css from './posture_run_view.module.css';
 
 export function PostureRunView({ run }: { run: PostureRun }) {
   const { navigator } = useContext(Surroundings);

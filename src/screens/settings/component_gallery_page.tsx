@@ -1,9 +1,9 @@
 import { CustomAppBar } from '../../ui/custom_app_bar';
 import { Gallery } from '../../ui/gallery';
 import { TintedIcon } from '../../ui/tinted_icon';
-import css from './component_gallery_page.module.css';
 import { SharedGallery } from '../shared/shared_gallery';
 import type { TestController } from './test_controller';
+import css from './component_gallery_page.module.css';
 
 interface Props {
   test: TestController;

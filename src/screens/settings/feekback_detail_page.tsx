@@ -1,8 +1,8 @@
 import type { FeedbackData } from '../../backend/feedback_net';
 import { translate } from '../../l10n/translate';
 import { CustomAppBar } from '../../ui/custom_app_bar';
-import css from './feekback_records.module.css';
 import { FeekbackType, isFeekbackType } from './feekback_types';
+import css from './feekback_records.module.css';
 
 declare module '../../platform/navigator' {
   interface RouteMap {

@@ -4,8 +4,8 @@ import { KButton } from '../../ui/ko_button';
 import { KoTextFiled } from '../../ui/ko_text_filed';
 import { TintedIcon } from '../../ui/tinted_icon';
 import type { FeekbackController } from './feekback_controller';
-import css from './feekback_page.module.css';
 import { FeekbackTypes } from './feekback_types';
+import css from './feekback_page.module.css';
 
 declare module '../../platform/navigator' {
   interface RouteMap {

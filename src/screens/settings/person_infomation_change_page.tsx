@@ -1,7 +1,7 @@
 import { translate } from '../../l10n/translate';
-import css from './person_infomation_change_page.module.css';
 import { SportProfileForm } from './sport_profile_form';
 import type { SportProfileFormController } from './sport_profile_form_controller';
+import css from './person_infomation_change_page.module.css';
 
 declare module '../../platform/navigator' {
   interface RouteMap {

@@ -4,9 +4,9 @@ import { CustomAppBar } from '../../ui/custom_app_bar';
 import { SettingItemView3 } from '../shared/setting_item_view';
 import { UserAvatar } from '../shared/user_avatar';
 import { stepsText, type PersonInfomationController } from './person_infomation_controller';
-import css from './person_infomation_page.module.css';
 import { SportProfileForm } from './sport_profile_form';
 import type { SportProfileFormController } from './sport_profile_form_controller';
+import css from './person_infomation_page.module.css';
 
 declare module '../../platform/navigator' {
   interface RouteMap {

@@ -9,9 +9,9 @@ import { GradientButton } from '../shared/gradient_button';
 import type { Answer } from './answer';
 import { MeasureStepper } from './measure_stepper';
 import { ProfileCard } from './profile_card';
-import css from './sport_profile_form.module.css';
-import { minutesOffered, type Sex, type SportProfileFormController } from './sport_profile_form_controller';
 import { sportPreferences, timeSlots } from './sport_preferences';
+import { minutesOffered, type Sex, type SportProfileFormController } from './sport_profile_form_controller';
+import css from './sport_profile_form.module.css';
 
 interface Props {
   form: SportProfileFormController;

@@ -1,6 +1,6 @@
+import { signal } from '@preact/signals';
 import { expect, test, vi } from 'vitest';
 import * as z from 'zod/mini';
-import { signal } from '@preact/signals';
 import { noUser, type LoginResponse } from '../../backend/login_response';
 import { rxCourseItem } from '../../backend/redeem_courses';
 import { FakeHistory } from '../../platform/fake/history';

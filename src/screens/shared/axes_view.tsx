@@ -1,7 +1,7 @@
 import { translateText, type MessageKey } from '../../l10n/translate';
 import { axisLabels } from '../../report/settlement_axes';
-import css from './axes_view.module.css';
 import { useSize } from './use_size';
+import css from './axes_view.module.css';
 
 const names: Record<keyof typeof axisLabels, MessageKey> = {
   stability: 'axisStability',

@@ -1,8 +1,8 @@
 import type { ComponentChildren } from 'preact';
 import { ContainLayout, type MediaFit, type Size } from '../../detection/contain_layout';
-import css from './contain_media_view.module.css';
 import { SkeletonDots, type SeenPerson } from './pose_skeleton_dots';
 import { useSize } from './use_size';
+import css from './contain_media_view.module.css';
 
 interface Props {
   /** Of the picture, in the pixels that the landmarks refer to. */

@@ -5,9 +5,9 @@ import { translate, translateWithParams, type MessageKey } from '../../l10n/tran
 import { roundHalfAway } from '../../platform/rounding';
 import { KoCard } from '../../ui/ko_card';
 import { CardButton } from './cards';
-import css from './course_card.module.css';
 import { CoverPicture } from './cover_picture';
 import { IntensityDots } from './intensity_dots';
+import css from './course_card.module.css';
 
 /** Without `onTap` a card only shows its course. */
 interface Tappable {

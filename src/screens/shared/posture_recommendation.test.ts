@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import type { CourseFilter } from '../../backend/redeem_net';
 import { rxCourseItem } from '../../backend/redeem_courses';
+import type { CourseFilter } from '../../backend/redeem_net';
 import { pickCourse } from './posture_recommendation';
 
 const courses = (...bodyParts: string[]) =>

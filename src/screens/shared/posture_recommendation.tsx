@@ -1,11 +1,11 @@
 import { useContext, useEffect, useState } from 'preact/hooks';
-import type { RedeemNet } from '../../backend/redeem_net';
 import { bodyParts, displayName, durationLabel, type RxCourseItem } from '../../backend/redeem_courses';
+import type { RedeemNet } from '../../backend/redeem_net';
 import { translate } from '../../l10n/translate';
 import { Surroundings } from '../../ui/surroundings';
 import { GradientButton } from './gradient_button';
-import css from './posture_result_view.module.css';
 import { isFinding } from './posture_verdicts';
+import css from './posture_result_view.module.css';
 
 export type Classroom = Pick<RedeemNet, 'courses'>;
 

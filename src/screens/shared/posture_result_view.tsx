@@ -3,10 +3,10 @@ import type { PostureReport } from '../../detection/posture_baseline';
 import { translate, translateWithParams } from '../../l10n/translate';
 import type { Stored } from '../../platform/json_fields';
 import { localDateTime } from '../../platform/local_time';
-import { PostureRecommendation, type Classroom } from './posture_recommendation';
-import css from './posture_result_view.module.css';
-import { readPosture, tone, verdictLabel } from './posture_verdicts';
 import { SkeletonPainter } from './pose_skeleton_painter';
+import { PostureRecommendation, type Classroom } from './posture_recommendation';
+import { readPosture, tone, verdictLabel } from './posture_verdicts';
+import css from './posture_result_view.module.css';
 
 interface Props {
   report: Stored<PostureReport>;

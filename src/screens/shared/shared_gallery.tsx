@@ -1,7 +1,7 @@
 import { useSignal } from '@preact/signals';
 import { useContext, useEffect, useState } from 'preact/hooks';
-import type { Reply } from '../../backend/reply';
 import { rxPlan } from '../../backend/redeem_plans';
+import type { Reply } from '../../backend/reply';
 import { Group } from '../../ui/gallery';
 import { KButton } from '../../ui/ko_button';
 import { KoSwitch } from '../../ui/ko_switch';

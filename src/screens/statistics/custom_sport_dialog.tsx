@@ -9,8 +9,8 @@ import { TintedIcon } from '../../ui/tinted_icon';
 import type { PosterSharing } from '../shared/poster_sharing';
 import { PosterPanel, SharePoster } from '../shared/share_poster';
 import { ShareTiles } from '../shared/share_tiles';
-import css from './custom_sport_dialog.module.css';
 import { WorkoutSheet } from './workout_sheet';
+import css from './custom_sport_dialog.module.css';
 
 declare module '../../platform/navigator' {
   interface RouteMap {

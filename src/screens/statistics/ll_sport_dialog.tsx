@@ -7,8 +7,8 @@ import { KButton } from '../../ui/ko_button';
 import { KoCard } from '../../ui/ko_card';
 import { ProgressRing } from '../../ui/progress_ring';
 import { TintedIcon } from '../../ui/tinted_icon';
-import css from './ll_sport_dialog.module.css';
 import { WorkoutSheet } from './workout_sheet';
+import css from './ll_sport_dialog.module.css';
 
 declare module '../../platform/navigator' {
   interface RouteMap {

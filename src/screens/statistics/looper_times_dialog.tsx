@@ -3,8 +3,8 @@ import { translate, translateWithParams } from '../../l10n/translate';
 import type { Route } from '../../platform/navigator';
 import { clamp } from '../../platform/numbers';
 import { HeldButton } from '../../ui/held_button';
-import css from './looper_times_dialog.module.css';
 import { WorkoutSheet } from './workout_sheet';
+import css from './looper_times_dialog.module.css';
 
 declare module '../../platform/navigator' {
   interface RouteMap {

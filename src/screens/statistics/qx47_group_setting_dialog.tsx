@@ -5,8 +5,8 @@ import type { Route } from '../../platform/navigator';
 import { KButton } from '../../ui/ko_button';
 import { Surroundings } from '../../ui/surroundings';
 import { SettingItemView } from '../shared/setting_item_view';
-import css from './qx47_dialogs.module.css';
 import { WorkoutSheet } from './workout_sheet';
+import css from './qx47_dialogs.module.css';
 
 interface QX47GroupSetting {
   groups: number;

@@ -4,9 +4,9 @@ import type { Route } from '../../platform/navigator';
 import { CountDown2View } from '../../ui/count_down2_view';
 import { KButton } from '../../ui/ko_button';
 import { TintedIcon } from '../../ui/tinted_icon';
-import css from './qx47_dialogs.module.css';
 import type { RestCountdown } from './rest_countdown';
 import { WorkoutSheet } from './workout_sheet';
+import css from './qx47_dialogs.module.css';
 
 declare module '../../platform/navigator' {
   interface RouteMap {

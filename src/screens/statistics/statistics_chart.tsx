@@ -2,8 +2,8 @@ import type { PullUpData } from '../../backend/history_net';
 import { locale, translate, translateWithParams } from '../../l10n/translate';
 import { parseTime } from '../../platform/local_time';
 import { KoBarChar } from '../../ui/ko_bar_char';
-import css from './statistics_chart.module.css';
 import type { StatisticsDateType } from './statistics_periods';
+import css from './statistics_chart.module.css';
 
 interface Props {
   /** One for each day, month or year */

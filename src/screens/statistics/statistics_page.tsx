@@ -8,8 +8,8 @@ import { TintedIcon } from '../../ui/tinted_icon';
 import { PageDataView } from '../shared/page_data_view';
 import { StatisticsChartFasciagunFragment, StatisticsChartFragment } from './statistics_chart';
 import type { StatisticsController } from './statistics_controller';
-import css from './statistics_page.module.css';
 import { statisticsDateTypes } from './statistics_periods';
+import css from './statistics_page.module.css';
 
 interface Props {
   statistics: StatisticsController;

@@ -1,8 +1,8 @@
-import type { FormBorderState } from '../../pose/compare/pose_bloc';
-import { hasDrawableTorso, selectBestPose } from '../../pose/compare/body_checks';
-import type { PoseData } from '../../pose/pose_data';
 import { translateWithParams } from '../../l10n/translate';
+import { hasDrawableTorso, selectBestPose } from '../../pose/compare/body_checks';
+import type { FormBorderState } from '../../pose/compare/pose_bloc';
 import { jointName } from '../../pose/joint_name';
+import type { PoseData } from '../../pose/pose_data';
 import { slotColor } from '../../pose/record/pk_session_summary';
 import type { SeenPerson } from '../shared/pose_skeleton_dots';
 import { leaderOf } from './hud_cue';

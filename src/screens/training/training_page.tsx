@@ -1,5 +1,4 @@
 import { useComputed } from '@preact/signals';
-import css from './training_page.module.css';
 import { showsHud } from './phase';
 import type { TrainingParts } from './training_controller';
 import { CoachLayer } from './views/coach_layer';
@@ -10,6 +9,7 @@ import { PrepareOverlay } from './views/prepare_overlay';
 import { ReportGenerating } from './views/report_generating';
 import { StanceScan } from './views/stance_scan';
 import { TopBar } from './views/top_bar';
+import css from './training_page.module.css';
 
 /** Layers over each other, the picture first. Each takes from `training` what it shows. */
 export function TrainingPage({ training, onExit }: { training: TrainingParts; onExit: () => void }) {

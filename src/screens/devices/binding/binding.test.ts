@@ -1,5 +1,5 @@
-import { beforeEach, expect, test, vi } from 'vitest';
 import { signal } from '@preact/signals';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { newDeviceModel } from '../../../backend/device_model';
 import type { BindReuqest } from '../../../backend/device_net';
 import { AiLink } from '../../../devices/ai_link';

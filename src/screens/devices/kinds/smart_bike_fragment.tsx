@@ -1,5 +1,5 @@
-import type { SmartBikeController } from '../../../devices/kinds/smart_bike_controller';
 import { getBottomStringByDeviceState } from '../../../devices/device_texts';
+import type { SmartBikeController } from '../../../devices/kinds/smart_bike_controller';
 import { translate } from '../../../l10n/translate';
 import { Battery2View } from '../parts/battery2_view';
 import { StatisticsTile } from '../parts/countdown_tiles';

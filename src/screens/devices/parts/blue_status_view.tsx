@@ -3,8 +3,8 @@ import type { BlueDeviceState } from '../../../backend/device_model';
 import { getBottomStringByDeviceState, isOnItsWay } from '../../../devices/device_texts';
 import { KoLoadingView } from '../../../ui/ko_loading_view';
 import { BatteryView } from './battery2_view';
-import css from './blue_status_view.module.css';
 import { CardContainerView } from './card_container_view';
+import css from './blue_status_view.module.css';
 
 interface Props {
   deviceState: BlueDeviceState;

@@ -5,8 +5,8 @@ import { isOnItsWay } from '../../../devices/device_texts';
 import { KoCard } from '../../../ui/ko_card';
 import { KoLoadingView } from '../../../ui/ko_loading_view';
 import { TintedIcon } from '../../../ui/tinted_icon';
-import css from './custom_ble_card.module.css';
 import { Figure } from './figure';
+import css from './custom_ble_card.module.css';
 
 type Text = string | ReadonlySignal<string>;
 

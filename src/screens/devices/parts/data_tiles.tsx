@@ -2,8 +2,8 @@ import type { ReadonlySignal } from '@preact/signals';
 import type { ComponentChildren } from 'preact';
 import { KoCard } from '../../../ui/ko_card';
 import { CardContainerView } from './card_container_view';
-import css from './data_tiles.module.css';
 import { Figure } from './figure';
+import css from './data_tiles.module.css';
 
 interface DataProps {
   label: string;

@@ -3,8 +3,8 @@ import { useContext } from 'preact/hooks';
 import { translate } from '../../../l10n/translate';
 import { Surroundings } from '../../../ui/surroundings';
 import { TintedIcon } from '../../../ui/tinted_icon';
-import css from './device_action_tile.module.css';
 import { DeviceGlassPanel } from './device_glass_panel';
+import css from './device_action_tile.module.css';
 
 interface Props {
   title: string;

@@ -1,10 +1,10 @@
 import type { ComponentChildren } from 'preact';
 import type { BaseDeiviceController } from '../../../devices/base_deivice_controller';
 import { BlueConnectView } from './blue_connect_view';
-import css from './device_detail_shell.module.css';
 import { DeviceGlassPanel } from './device_glass_panel';
 import { NewVideoListView } from './new_video_list_view';
 import { PictureButtons } from './picture_buttons';
+import css from './device_detail_shell.module.css';
 
 interface Props {
   device: BaseDeiviceController;

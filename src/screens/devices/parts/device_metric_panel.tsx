@@ -4,8 +4,8 @@ import { translate } from '../../../l10n/translate';
 import { KoLoadingView } from '../../../ui/ko_loading_view';
 import { Battery2View } from './battery2_view';
 import { DeviceGlassPanel } from './device_glass_panel';
-import css from './device_metric_panel.module.css';
 import { Figure } from './figure';
+import css from './device_metric_panel.module.css';
 
 interface DeviceMetricItem {
   label: string;

@@ -1,9 +1,9 @@
 import type { ComponentChildren } from 'preact';
 import type { BaseDeiviceController } from '../../../devices/base_deivice_controller';
 import { BlueConnectView } from './blue_connect_view';
-import css from './device_page.module.css';
 import { NewVideoListView } from './new_video_list_view';
 import { TopView } from './top_view';
+import css from './device_page.module.css';
 
 interface Props {
   device: BaseDeiviceController;

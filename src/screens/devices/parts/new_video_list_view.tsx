@@ -7,8 +7,8 @@ import { KoCard } from '../../../ui/ko_card';
 import { KoTabs } from '../../../ui/ko_tabs';
 import { IntensityDots } from '../../shared/intensity_dots';
 import { PageDataView } from '../../shared/page_data_view';
-import css from './new_video_list_view.module.css';
 import { useDeviceVideos } from './use_device_videos';
+import css from './new_video_list_view.module.css';
 
 interface Props {
   deviceCategory: string;

@@ -4,8 +4,8 @@ import { translate } from '../../../l10n/translate';
 import { Surroundings } from '../../../ui/surroundings';
 import { MusicCover } from './music_cover';
 import { showMusicDialog } from './music_dialog_route';
-import css from './picture_buttons.module.css';
 import { DevicePageSurroundings } from './surroundings';
+import css from './picture_buttons.module.css';
 
 /** Over a device's picture: music at the left, and at the right whether counts are heard */
 export function PictureButtons({ deviceCategory }: { deviceCategory: string }) {

@@ -3,9 +3,9 @@ import { translate } from '../../../l10n/translate';
 import { KoLoadingView } from '../../../ui/ko_loading_view';
 import { NetworkTile } from './network_tile';
 import type { SoftApProvisionController } from './softap_provision_controller';
-import css from './softap_provision_page.module.css';
 import { ErrorLine, Tip } from './tip';
 import { PasswordField, WifiField } from './wifi_field';
+import css from './softap_provision_page.module.css';
 
 interface Props {
   provision: SoftApProvisionController;

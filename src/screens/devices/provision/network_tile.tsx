@@ -1,8 +1,8 @@
 import type { SoftApWifiNetwork } from '../../../devices/softap_wifi_network';
 import { translate } from '../../../l10n/translate';
 import { TintedIcon } from '../../../ui/tinted_icon';
-import css from './network_tile.module.css';
 import type { SoftApProvisionController } from './softap_provision_controller';
+import css from './network_tile.module.css';
 
 interface Props {
   network: SoftApWifiNetwork;

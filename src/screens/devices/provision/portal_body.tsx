@@ -2,9 +2,9 @@ import { translate, translateWithParams } from '../../../l10n/translate';
 import { TintedIcon } from '../../../ui/tinted_icon';
 import { NetworkTile } from './network_tile';
 import type { SoftApProvisionController } from './softap_provision_controller';
-import css from './softap_provision_page.module.css';
 import { ErrorLine, Tip } from './tip';
 import { PasswordField } from './wifi_field';
+import css from './softap_provision_page.module.css';
 
 interface Props {
   provision: SoftApProvisionController;

@@ -7,8 +7,8 @@ import { ListFrame } from '../list_frame';
 import { CredentialsBody } from './credentials_body';
 import { PortalBody } from './portal_body';
 import { hotspot, type SoftApPhase, type SoftApProvisionController } from './softap_provision_controller';
-import css from './softap_provision_page.module.css';
 import { ErrorLine, Tip } from './tip';
+import css from './softap_provision_page.module.css';
 
 interface Props {
   provision: SoftApProvisionController;

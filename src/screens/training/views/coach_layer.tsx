@@ -1,9 +1,9 @@
 import { showsHud } from '../phase';
 import type { TrainingParts } from '../training_controller';
 import { CoachAvatarBadge } from './coach_avatar_badge';
-import css from './coach_layer.module.css';
 import { CourseKbCenterCueOverlay } from './course_kb_center_cue_overlay';
 import { TrainingAnalysisFloatingPanel } from './training_analysis_floating_panel';
+import css from './coach_layer.module.css';
 
 /** What the coaches have to say: the text or the portrait in the corner, the large text in the middle. */
 export function CoachLayer({ training }: { training: TrainingParts }) {

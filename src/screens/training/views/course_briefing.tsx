@@ -4,8 +4,8 @@ import { translate, translateWithParams } from '../../../l10n/translate';
 import { TintedIcon } from '../../../ui/tinted_icon';
 import type { Lesson } from '../lesson';
 import type { TrainingParts } from '../training_controller';
-import css from './course_briefing.module.css';
 import { useFittingLetters } from './use_fitting_letters';
+import css from './course_briefing.module.css';
 
 /** What the course is about, for the seconds before the countdown. */
 export const CourseBriefing = ({ training: { lesson, flow } }: { training: TrainingParts }) => (

@@ -1,5 +1,5 @@
-import css from './course_kb_center_cue_overlay.module.css';
 import { useFittingLetters } from './use_fitting_letters';
+import css from './course_kb_center_cue_overlay.module.css';
 
 /** A line that holds the video, large enough to be read from the mat. */
 export function CourseKbCenterCueOverlay({ text }: { text: string }) {

@@ -6,13 +6,13 @@ import { type HudContent, hudContent } from '../hud_content';
 import { cueOf, displayedScore } from '../hud_cue';
 import type { TrainingParts } from '../training_controller';
 import { ComboBurst } from './combo_burst';
-import css from './hud.module.css';
 import { HudToolbar } from './hud_toolbar';
 import { MetricColumn } from './metric_column';
 import { metricsLayout } from './metrics_layout';
 import { PkRoundWinnerOverlay } from './pk_round_winner_overlay';
 import { ScoreBlock } from './score_block';
 import { StepBar } from './step_bar';
+import css from './hud.module.css';
 
 /** Scores, actions and buttons over the picture during a session. */
 export function HudLayer({ training }: { training: TrainingParts }) {

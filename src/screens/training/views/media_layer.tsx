@@ -7,9 +7,9 @@ import { showsHud } from '../phase';
 import { formOf } from '../seen_people';
 import type { TrainingParts } from '../training_controller';
 import { CameraBadges, CameraSight } from './camera_sight';
-import css from './media_layer.module.css';
 import { MediaWindow } from './media_window';
 import { VideoSight } from './video_sight';
+import css from './media_layer.module.css';
 
 const widthBesideHud = 180;
 const ratioBesideHud = 1.8;

@@ -3,8 +3,8 @@ import type { MultiPlayerScoreEntry } from '../../../detection/multi_player_prev
 import { translate, translateWithParams } from '../../../l10n/translate';
 import type { HudContent } from '../hud_content';
 import { displayedScore, leaderOf } from '../hud_cue';
-import css from './score_block.module.css';
 import { ScoreRing } from './score_ring';
+import css from './score_block.module.css';
 
 const grades: [from: number, grade: string][] = [
   [95, 'S+'],

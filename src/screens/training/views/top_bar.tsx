@@ -3,8 +3,8 @@ import { KoSwitch } from '../../../ui/ko_switch';
 import { TintedIcon } from '../../../ui/tinted_icon';
 import type { TrainingParts } from '../training_controller';
 import { DetectionControlBar } from './detection_control_bar';
-import css from './top_bar.module.css';
 import { TrainingModeMenu } from './training_mode_menu';
+import css from './top_bar.module.css';
 
 /** Between the sessions: the way out, the lesson's title, the settings, and the button that starts. */
 export function TopBar({ training, onExit }: { training: TrainingParts; onExit: () => void }) {
