@@ -1,6 +1,4 @@
-import { mkdir, writeFile } from 'node:fs/promises';
-import { chromium, expect, test, type Page } from '@playwright/test';
-import { findChromium } from '../scripts/chromium.mjs';
+import { expect, test, type Page } from '@playwright/test';
 import { signIn } from './sign_in';
 
 const expectApp = (window: Page) => expect(window.getByRole('navigation')).toBeVisible();
@@ -42,14 +40,14 @@ test('a window that the browser has frozen keeps nobody out', async ({ page, con
   await expectOther(page);
 });
 
-test('who blocks all site data reads why there is no app', async ({ baseURL }) => {
-  const profile = test.info().outputPath('profile');
-  await mkdir(`${profile}/Default`, { recursive: true });
-  const blocked = { profile: { default_content_setting_values: { cookies: 2 } } };
-  await writeFile(`${profile}/Default/Preferences`, JSON.stringify(blocked));
-  const browser = await chromium.launchPersistentContext(profile, { executablePath: findChromium(), locale: 'en-GB' });
-  const page = browser.pages()[0]!;
-  await page.goto(baseURL!);
+test('who blocks all site data reads why there is no app', async ({ page }) => {
+  await page.addInitScript(() => {
+    const refuse = () => new DOMException('Access is denied for this document.', 'SecurityError');
+    LockManager.prototype.request = () => Promise.reject(refuse());
+    IDBFactory.prototype.open = () => {
+      throw refuse();
+    };
+  });
+  await page.goto('/');
   await expect(page.getByText('The app cannot store anything in this browser.')).toBeVisible();
-  await browser.close();
 });
