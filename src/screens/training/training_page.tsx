@@ -17,7 +17,7 @@ export function TrainingPage({ training, onExit }: { training: TrainingParts; on
   const phase = flow.phase.value;
   const isReportLoading = useComputed(() => panel.text.value?.kind === 'report' && panel.text.value.isLoading);
   return (
-    <main class={css.page} data-phase={phase}>
+    <main class={css.page} data-phase={phase} data-veiled={phase === 'preparing' || isReportLoading.value}>
       <MediaLayer training={training}>
         {showsHud(phase) ? <HudLayer training={training} /> : <TopBar training={training} onExit={onExit} />}
       </MediaLayer>
