@@ -14,10 +14,12 @@ export function onlyWindow(tell: (useHere: () => void) => void): Promise<void> {
   others.onmessage = () => location.reload();
   return new Promise((resolve) => {
     let isOnly = false;
+    let telling: ReturnType<typeof setTimeout>;
     const begin = () => {
+      clearTimeout(telling);
       if (document.visibilityState === 'hidden') {
         // A forgotten tab that went on unseen would be in the way of whoever opens the app next.
-        document.addEventListener('visibilitychange', () => wait({}), { once: true });
+        document.addEventListener('visibilitychange', ask, { once: true });
         return undefined;
       }
       isOnly = true;
@@ -26,15 +28,19 @@ export function onlyWindow(tell: (useHere: () => void) => void): Promise<void> {
     };
     const wait = (options: LockOptions) => {
       locks.request('window', options, begin).catch(() => {
-        if (isOnly) location.reload(); // Another window goes on.
-        else resolve(); // Who blocks all storage gets no locks either. The storage will say so.
+        if (isOnly) return location.reload(); // Another window goes on.
+        clearTimeout(telling);
+        resolve(); // Who blocks all storage gets no locks either. The storage will say so.
       });
     };
     const useHere = () => {
       others.postMessage(null);
       setTimeout(() => isOnly || wait({ steal: true }), frozenAfterMs);
     };
-    setTimeout(() => isOnly || tell(useHere), patienceMs);
-    wait({});
+    const ask = () => {
+      telling = setTimeout(() => tell(useHere), patienceMs);
+      wait({});
+    };
+    ask();
   });
 }
