@@ -22,7 +22,8 @@ export type Concern = Region | 'rhythm' | 'activity';
 export interface Findings {
   /** 0..100 */
   readonly scorePercent: number;
-  readonly weakest: Dimension;
+  /** Missing if even that is excellent. */
+  readonly weakest: Dimension | undefined;
   /** As the AI reads it. */
   readonly weakestLabel: string;
   readonly lowActivity: boolean;
@@ -84,7 +85,7 @@ function judge(scorePercent: number, averages: SampleAverages, weakest: Dimensio
   if (weak === 'rhythm') concerns.add('rhythm');
   if (lowActivity) concerns.add('activity');
   const riskLevel = judgeRisk(scorePercent, weak, concerns.size);
-  return { scorePercent, weakest, lowActivity, activePercent: percent(activeRatio), riskLevel, concerns };
+  return { scorePercent, weakest: weak, lowActivity, activePercent: percent(activeRatio), riskLevel, concerns };
 }
 
 function judgeRisk(scorePercent: number, weak: Dimension | undefined, concerns: number): Level {

@@ -117,6 +117,19 @@ const perfect = {
   bestFrameSimilarity: 0.9,
 };
 const fewDegreesOff = { leftShoulder: 5, rightElbow: -6, leftKnee: 7, torso: 2, rightHip: 3 };
+const anglesWeakest = {
+  ...perfect,
+  bestFrameSimilarity: 0.95,
+  angularSimilarity: 0.92,
+  jointAnglesDifference: fewDegreesOff,
+};
+
+test('whoever did excellently is told to go on, not to mend the least of it', () => {
+  const excellent = { report: recordDemoLesson(anglesWeakest) };
+  const { diagnosis, doctorAdvice } = fillDiagnosisFromFindingsIfMissing(composeLocal(excellent), excellent);
+  expect(diagnosis).toMatchObject([{ name: '整体姿态尚可', level: 'low' }]);
+  expect(doctorAdvice).toMatch(/^保持/);
+});
 
 test.each([
   [
@@ -139,7 +152,7 @@ test.each([
   // Nor is the worst of four excellent dimensions.
   [
     'a perfect session, its angles a little less so',
-    { ...perfect, bestFrameSimilarity: 0.95, angularSimilarity: 0.92, jointAnglesDifference: fewDegreesOff },
+    anglesWeakest,
     true,
     '低风险',
     [],

@@ -90,7 +90,7 @@ test('plan, figures and weights are shown, and stay when a later load fails', as
   expect(shown()).toEqual(['Posture', 1, '2']);
 });
 
-test('what failed to load is asked for again when the tab is chosen, and only that', async () => {
+test('choosing the tab loads anew after a failure, and only then', async () => {
   const { home, classroom, clock, isChosen } = await start({ plan: lost });
   const choose = () => {
     isChosen.value = false;
