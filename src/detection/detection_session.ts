@@ -38,6 +38,12 @@ export interface SessionSettings {
   actionTimeline: PoseActionTimeline | undefined;
 }
 
+/** Whether it matters how people move: not while they rest, or listen to what comes next. The video stands then. */
+export const isCompared = (
+  { isPlaying, positionMs }: Pick<VideoPlaybackHandle, 'isPlaying' | 'positionMs'>,
+  { actionTimeline }: Pick<SessionSettings, 'actionTimeline'>,
+) => isPlaying && actionTimeline?.compareAt(positionMs) !== false;
+
 /** What is known of one training, from its beginning to its report and through all its pauses. */
 export class DetectionSession {
   readonly startedAt: number;
@@ -160,12 +166,10 @@ export class DetectionSession {
     if (now - this.lastComparisonAt < (this.#isTogether ? gapMs.together : gapMs.alone)) return;
     this.lastComparisonAt = now;
 
-    const { actionTimeline } = this.settings;
     const videoTimeMs = video.positionMs;
     const { latest: referencePose, recent: referencePoses } = this.reference;
     const bundle = this.#bundleAt(videoTimeMs);
-    // The video stands while the coach explains something: whoever listens isn't to be told to move.
-    this.#isScoring = video.isPlaying && actionTimeline?.compareAt(videoTimeMs) !== false;
+    this.#isScoring = isCompared(video, this.settings);
     if (!this.#isScoring) {
       this.#live.activity.forgive();
       this.#players.forgive();

@@ -1,10 +1,10 @@
 import { effect, signal, untracked, type ReadonlySignal } from '@preact/signals';
 import type { DetectionEngine } from '../../detection/detection_engine';
+import { isCompared } from '../../detection/detection_session';
 import type { Clock } from '../../platform/clock';
 import { FollowAlongComboCue, TrainingDotCue } from '../../pose/coach/follow_along_cues';
 import type { JointDifferences } from '../../pose/pose_types';
 import type { LessonVideo } from './lesson_video';
-import { isCompared } from './main_view';
 import type { Phase } from './phase';
 import type { TwoPlayerMatch } from './two_player_match';
 

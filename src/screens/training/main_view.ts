@@ -1,5 +1,6 @@
 import { computed, effect, signal, untracked, type ReadonlySignal } from '@preact/signals';
 import type { DetectionEngine } from '../../detection/detection_engine';
+import { isCompared } from '../../detection/detection_session';
 import type { MainViewAutoSwitcher } from '../../detection/main_view_auto_switcher';
 import { translateWithParams } from '../../l10n/translate';
 import type { Clock } from '../../platform/clock';
@@ -22,14 +23,6 @@ export interface Correction {
   readonly text: string;
 }
 
-type Playing = Pick<LessonVideo, 'isPlaying' | 'positionMs'>;
-
-/** Whether it matters how the person moves: not while they rest, or listen to what comes next. */
-export const isCompared = (
-  { isPlaying, positionMs }: Playing,
-  { actionTimeline }: Pick<DetectionEngine, 'actionTimeline'>,
-) => isPlaying && actionTimeline?.compareAt(positionMs) !== false;
-
 /** Chooses what is shown large during a training: the video, or the camera for a while. */
 export class MainView {
   readonly correction = signal<Correction | undefined>(undefined);
@@ -44,7 +37,7 @@ export class MainView {
 
   constructor(
     private readonly engine: DetectionEngine,
-    private readonly video: Playing,
+    private readonly video: Pick<LessonVideo, 'isPlaying' | 'positionMs'>,
     private readonly switcher: MainViewAutoSwitcher,
     private readonly copy: LocalCoachingCopy,
     private readonly phase: ReadonlySignal<Phase>,

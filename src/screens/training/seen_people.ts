@@ -1,3 +1,4 @@
+import { isCompared } from '../../detection/detection_session';
 import { translateWithParams } from '../../l10n/translate';
 import { hasDrawableTorso, selectBestPose } from '../../pose/compare/body_checks';
 import type { FormBorderState } from '../../pose/compare/pose_bloc';
@@ -6,7 +7,7 @@ import type { PoseData } from '../../pose/pose_data';
 import { slotColor } from '../../pose/record/pk_session_summary';
 import type { SeenPerson } from '../shared/pose_skeleton_dots';
 import { leaderOf } from './hud_cue';
-import { type Correction, goodScore, isCompared } from './main_view';
+import { type Correction, goodScore } from './main_view';
 import { isLocked, isTraining } from './phase';
 import type { TrainingParts } from './training_controller';
 
