@@ -1,5 +1,5 @@
 import type { DeviceEnum } from '../backend/device_model';
-import { catalogue, kindCalled, kindOf, type Kind } from './catalogue';
+import { beginningOf, catalogue, kindCalled, kindOf, type Kind } from './catalogue';
 
 /** The others speak through a plugin of their own. */
 const speaking = catalogue.filter(({ profiles }) => profiles.length > 0);
@@ -16,11 +16,9 @@ export const usedServices = servicesOf(speaking);
  */
 export function browserList(wanted?: DeviceEnum) {
   const kinds = wanted ? [kindOf(wanted)] : speaking;
-  // Of one kind only the beginning of its name is known.
-  const beginnings = kinds.map(({ blueNameTag }) => blueNameTag.replace('xxxxx-xxx', ''));
   return {
     filters: [
-      ...beginnings.map((namePrefix) => ({ namePrefix })),
+      ...kinds.map((kind) => ({ namePrefix: beginningOf(kind) })),
       ...servicesOf(kinds).map((service) => ({ services: [service] })),
     ],
     suits: (name: string) => kindCalled(name, wanted) !== undefined,
