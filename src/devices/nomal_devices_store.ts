@@ -3,9 +3,9 @@ import type { DeviceNet } from '../backend/device_net';
 import { isUntold, type Failure } from '../backend/reply';
 import { translate } from '../l10n/translate';
 import type { Navigator, Route } from '../platform/navigator';
-import { Newest } from '../platform/newest';
 import type { UserStore } from '../stores/user_store';
 import { showToast } from '../ui/toast';
+import { BoundList } from './bound_list';
 import { plainKinds } from './catalogue';
 
 export interface NomalDeviceModel {
@@ -31,9 +31,12 @@ const newList = () =>
 /** Equipment without electronics: binding it notes that the person owns it. */
 export class NomalDevicesStore {
   readonly deviceList = signal<readonly NomalDeviceModel[]>(newList());
-  /** Until it is `shown`, nobody knows what is bound. */
-  readonly state = signal<'loading' | 'failed' | 'shown'>('loading');
-  readonly #loads = new Newest();
+  readonly #bound = new BoundList(
+    () => this.net.queryNomalBindDevice(),
+    (devices) => devices.forEach(({ deviceCategory, isBind }) => this.#mark(deviceCategory, isBind === '是')),
+  );
+  readonly state = this.#bound.state;
+  readonly updateDeviceListByNet = this.#bound.load;
   /** Whose answer is still to come: a second tap on them sends nothing. */
   readonly #underWay = new Set<string>();
 
@@ -43,9 +46,8 @@ export class NomalDevicesStore {
     user: Pick<UserStore, 'onLogout'>,
   ) {
     user.onLogout(() => {
-      this.#loads.cancel();
+      this.#bound.forget();
       this.initDeviceListModel();
-      this.state.value = 'loading';
     });
   }
 
@@ -56,17 +58,6 @@ export class NomalDevicesStore {
 
   initDeviceListModel() {
     this.deviceList.value = newList();
-  }
-
-  async updateDeviceListByNet() {
-    const turn = this.#loads.begin();
-    if (this.state.peek() === 'failed') this.state.value = 'loading';
-    const reply = await this.net.queryNomalBindDevice();
-    if (turn.aborted) return;
-    if (reply.ok) {
-      for (const { deviceCategory, isBind } of reply.data ?? []) this.#mark(deviceCategory, isBind === '是');
-      this.state.value = 'shown';
-    } else if (this.state.peek() === 'loading') this.state.value = 'failed';
   }
 
   /** Its page opens on top, or in the place of the one that is named. */
@@ -103,7 +94,7 @@ export class NomalDevicesStore {
   #rowOf = (category: string) => this.deviceList.peek().find(({ deviceCategory }) => deviceCategory === category);
 
   #change(category: string, isBind: boolean) {
-    this.#loads.cancel(); // A list that was asked for before would undo it.
+    this.#bound.cancel(); // A list that was asked for before would undo it.
     this.#mark(category, isBind);
     if (this.state.peek() !== 'shown') void this.updateDeviceListByNet(); // What is bound besides is still unknown.
   }

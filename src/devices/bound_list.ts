@@ -1,0 +1,38 @@
+import { signal } from '@preact/signals';
+import type { Reply } from '../backend/reply';
+import { Newest } from '../platform/newest';
+
+/** What the backend has of somebody's devices, on its way into a store. */
+export class BoundList<Device> {
+  /** Until it is `shown`, nobody knows what is bound. */
+  readonly state = signal<'loading' | 'failed' | 'shown'>('loading');
+  readonly #loads = new Newest();
+
+  constructor(
+    private readonly ask: () => Promise<Reply<readonly Device[] | null>>,
+    private readonly take: (devices: readonly Device[]) => void,
+  ) {}
+
+  /** A load that fails leaves what is shown. */
+  load = async () => {
+    const turn = this.#loads.begin();
+    if (this.state.peek() === 'failed') this.state.value = 'loading';
+    const reply = await this.ask();
+    if (turn.aborted) return;
+    if (reply.ok) {
+      if (reply.data) this.take(reply.data);
+      this.state.value = 'shown';
+    } else if (this.state.peek() === 'loading') this.state.value = 'failed';
+  };
+
+  /** For when something has changed meanwhile: an answer on its way would undo it. */
+  cancel() {
+    this.#loads.cancel();
+  }
+
+  /** What was known holds no longer. */
+  forget() {
+    this.cancel();
+    this.state.value = 'loading';
+  }
+}
