@@ -101,6 +101,7 @@ test('whoever moves along scores, whoever stands still or does something else so
   await film(6, () => [figure({})]);
   expect(score()).toBe(0);
   expect(engine.session!.isUserStill).toBe(true);
+  expect(engine.session!.latestResult!.bestFrameSimilarity).toBe(0); // Though the coach stands there, too, now and then.
   expect(engine.session!.latestAdvice.value).toBe(translate('coachingNoValidMotion'));
 
   await film(7, (ms) => [raise(ms - 700)]);
@@ -150,7 +151,8 @@ test.each<[string, (ms: number) => DetectedPose, (ms: number) => DetectedPose, b
   await engine.start(video, 'lesson.mp4');
   detectors[0]!.video = (ms) => [coach(ms)];
   await film(20, (ms) => [person(ms)]);
-  expect([engine.session!.isUserStill, score()! > 0.75]).toEqual([!follows, follows]);
+  // Nobody who moves is told not to stand there.
+  expect([engine.session!.isUserStill, score()! > 0.75]).toEqual([false, follows]);
 });
 
 /** Raises the arms after three seconds and keeps them up. */
@@ -173,7 +175,7 @@ test('whoever goes into a held position in step with the coach is never told to 
   expect(told).not.toContain(translate('coachingCommandMove'));
 });
 
-test('whoever stands there with the coach is neither still nor moving', async () => {
+test('whoever stands there with the coach, or does something else, is neither still nor moving along', async () => {
   const seen = () => [engine.session!.isUserStill, engine.session!.isUserMoving];
   await engine.start(video, 'lesson.mp4');
   detectors[0]!.video = (ms) => [raise(ms < 12_000 ? ms : 0)];
@@ -184,6 +186,16 @@ test('whoever stands there with the coach is neither still nor moving', async ()
   detectors[0]!.video = (ms) => [raise(ms)];
   await film(10, (ms) => [raise(ms - 700)]);
   expect(seen()).toEqual([false, true]);
+  detectors[0]!.video = (ms) => [squat(ms)];
+  await film(10, (ms) => [raise(ms)]);
+  expect(seen()).toEqual([false, false]);
+});
+
+test('whoever shifts their weight from foot to foot is told to move, and never in between that all is well', async () => {
+  const still: boolean[] = [];
+  await engine.start(video, 'lesson.mp4');
+  await film(30, (ms) => (still.push(engine.session!.isUserStill), [figure({ x: 0.5 + 0.22 * wave(ms) })]));
+  expect(still.filter((isStill, index) => isStill !== (still[index - 1] ?? false))).toEqual([true]);
 });
 
 test('small movements count if the coach makes no larger ones', async () => {
@@ -287,6 +299,8 @@ test('someone who leaves the picture, or is only half in it, is told after a whi
     expect([advice(), score()]).toEqual([translate('coachingNoUserDetected'), 0]);
     expect([engine.session!.isUserMissing, engine.display.userPose.value]).toEqual([true, undefined]);
     expect(engine.display.isUserMissing.value).toBe(true);
+    await film(0.5, (ms) => [raise(ms - 700)]);
+    expect(score()).toBeGreaterThan(0.9); // They follow the coach of a moment ago, as before.
   }
 });
 
@@ -307,6 +321,31 @@ test.each<[string, () => unknown]>([
   expect(engine.session!.latestResult).toBe(before);
   expect(engine.session!.isUserStill).toBe(false);
   expect(detectors).toHaveLength(1);
+});
+
+test.each<[string, { isFree?: boolean; wait?: () => void }]>([
+  ['a part in which nothing is compared', { isFree: true }],
+  ['a line that holds the video', { wait: () => video.pause() }],
+  ['their own pause', { wait: () => engine.pause() }],
+])('after %s, nobody is asked for what the coach did before', async (_, { isFree = false, wait }) => {
+  const coach = (ms: number) => (ms < 12_000 ? raise(ms) : squat(Math.max(0, ms - 13_000)));
+  const part = { actionGroupIds: [], label: '' };
+  engine.actionTimeline = new PoseActionTimeline('', [
+    { ...part, startMs: 0, endMs: 12_000, compare: !isFree },
+    { ...part, startMs: 12_000, endMs: 40_000, compare: true },
+  ]);
+  await engine.start(video, 'lesson.mp4');
+  detectors[0]!.video = (ms) => [coach(ms)];
+  await film(12, (ms) => [isFree ? figure({}) : coach(ms - 700)]);
+  if (wait) {
+    wait();
+    await film(4, () => [figure({})]);
+    await engine.start(video, 'lesson.mp4');
+    await video.play();
+  }
+  const told = new Set<unknown>();
+  await film(8, (ms) => (told.add(advice()).add(engine.session!.isUserStill), [coach(Math.max(12_000, ms - 700))]));
+  expect([told.has(true), told.has(translate('coachingCommandMove'))]).toEqual([false, false]);
 });
 
 test('a detector that hangs is replaced, and goes on looking for both players', async () => {

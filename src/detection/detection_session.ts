@@ -7,7 +7,6 @@ import { FollowAlongScore } from '../pose/compare/follow_along_score';
 import { LiveComparison } from '../pose/compare/live_comparison';
 import { PlayersActivity } from '../pose/compare/players_activity';
 import type { PoseAssigner } from '../pose/compare/pose_assigner';
-import { leastRange } from '../pose/compare/range_of_motion';
 import { PoseActionBundle } from '../pose/course/pose_action_bundle';
 import type { PoseActionTimeline } from '../pose/course/pose_action_timeline';
 import type { PoseData } from '../pose/pose_data';
@@ -38,7 +37,7 @@ export interface SessionSettings {
   actionTimeline: PoseActionTimeline | undefined;
 }
 
-/** Whether it matters how people move: not while they rest, or listen to what comes next. The video stands then. */
+/** Whether it matters how people move: not while the video waits, nor in parts in which they only listen or rest. */
 export const isCompared = (
   { isPlaying, positionMs }: Pick<VideoPlaybackHandle, 'isPlaying' | 'positionMs'>,
   { actionTimeline }: Pick<SessionSettings, 'actionTimeline'>,
@@ -95,9 +94,9 @@ export class DetectionSession {
     return this.#isTogether ? this.#players.isEverybodyStill : this.#live.activity.isStill;
   }
 
-  /** Somebody moves, whether along with the coach or not. */
+  /** Somebody moves along with the coach. */
   get isUserMoving() {
-    return (this.#isTogether ? this.#players : this.#live.activity).userRange >= leastRange;
+    return this.#isTogether ? this.#players.isSomebodyMovingAlong : this.#live.activity.isMovingAlong;
   }
 
   /** What is left of each player's score, from 0 to 1: less for those who don't move along. Empty while nobody is scored. */
@@ -171,6 +170,7 @@ export class DetectionSession {
     const bundle = this.#bundleAt(videoTimeMs);
     this.#isScoring = isCompared(video, this.settings);
     if (!this.#isScoring) {
+      this.reference.forgetBefore(videoTimeMs);
       this.#live.activity.forgive();
       this.#players.forgive();
     } else if (!referencePose) {

@@ -1,6 +1,6 @@
 import { type Clock, wait } from '../platform/clock';
 import { hasEnoughBodyLandmarks, selectBestPose } from '../pose/compare/body_checks';
-import { withNewest } from '../pose/compare/pose_sequence';
+import { posesBetween, withNewest } from '../pose/compare/pose_sequence';
 import type { PoseData } from '../pose/pose_data';
 import type { PoseDetectionService } from './pose_detection_service';
 import type { VideoPlaybackHandle } from './pose_video_session';
@@ -16,7 +16,7 @@ const keptMs = 12_000;
 /** What is known of the coach in the lesson's video. */
 export class ReferencePoses {
   latest: PoseData | undefined;
-  /** The last twelve seconds, by the place in the video. */
+  /** The last twelve seconds, or those since the last wait, by the place in the video. */
   recent: readonly PoseData[] = [];
   /** When the detector last found the coach, not counting poses used again. */
   lastFoundAt: number | undefined;
@@ -27,8 +27,14 @@ export class ReferencePoses {
     private readonly clock: Clock,
   ) {}
 
+  /** For a wait: after it, nobody has to do what the coach did before. */
+  forgetBefore(videoTimeMs: number) {
+    this.recent = posesBetween(this.recent, videoTimeMs, Infinity);
+  }
+
   /** Looks at the video again and again until `run` ends. */
   async follow(video: VideoPlaybackHandle, videoPath: string, run: AbortSignal, onPose: () => void) {
+    this.forgetBefore(video.positionMs);
     while (!run.aborted) {
       if (this.poseService.isVideoBusy) {
         await wait(this.clock, busyRetryMs, run);

@@ -64,7 +64,7 @@ export interface PoseData {
   readonly imageSize: { readonly width: number; readonly height: number };
   /** The image came mirrored from a front camera. */
   readonly isMirrored: boolean;
-  /** Where the lesson's video stood: in the frame that shows the coach, or when the camera saw the person. */
+  /** Where the lesson's video shows the coach like that. People before the camera have none. */
   readonly videoTimeMs?: number | undefined;
 }
 

@@ -1,11 +1,12 @@
 import { translate } from '../../l10n/translate';
+import { clamp } from '../../platform/numbers';
 import type { PoseActionBundle } from '../course/pose_action_bundle';
 import type { PoseData } from '../pose_data';
 import type { PoseComparisonResult } from '../pose_types';
 import { HeldPosition, isHeld } from './held_position';
 import { movesAlike } from './moves_alike';
 import { posesBetween } from './pose_sequence';
-import { averagePoseMotion, rangeOfMotion } from './range_of_motion';
+import { averagePoseMotion, leastRange, rangeOfMotion } from './range_of_motion';
 import { SelfAmplitudeTracker } from './self_amplitude_tracker';
 
 /** After so many comparisons without the movement that is due, nothing is left of the score. */
@@ -13,6 +14,11 @@ const stillLimit = 8;
 /** Not told before: whoever goes into a held position in step with the coach is done a second before the coach is. */
 const toldFrom = 5;
 const goodPose = 0.72;
+/** Whoever moves less than this part of the coach's range, or less than this in sizes of the body, stands there. */
+const leastShare = 0.3;
+const leastMotion = 0.15;
+/** What is left to people who move, but otherwise than the coach. They may do an easier form of the exercise. */
+const shareOfOthers = 0.3;
 
 /**
  * Takes the score away from people who don't move along. Poses alone can't tell: every exercise passes through standing,
@@ -23,19 +29,33 @@ export class ActivityGate {
   stillStreak = 0;
   /** How far the coach moves in half a second, as a part of the picture's diagonal. */
   targetMotion = 0;
+  /**
+   * How far the person moves in half a second, as if the camera saw them as large as the lesson shows the coach. Steps from
+   * pose to pose won't do: somebody who jumps once in half a second would seem to stand there.
+   */
+  userMotion = 0;
   /** How far the joints of coach and person travelled lately, in sizes of their bodies. */
   demoRange = 0;
   userRange = 0;
   readonly selfAmplitude = new SelfAmplitudeTracker();
+  /** Whether along with the coach or not. */
+  #isMoving = true;
+  /** Grows while the person moves and falls while they don't, so that neither a gesture nor a breath changes anything. */
+  #motion = stillLimit;
   readonly #position = new HeldPosition();
 
   get isStill() {
-    return this.stillStreak >= stillLimit;
+    return this.stillStreak >= stillLimit && !this.#isMoving;
+  }
+
+  /** Not whoever stands there with a coach who does so, too. */
+  get isMovingAlong() {
+    return this.stillStreak === 0 && this.userRange >= leastRange;
   }
 
   /** What is left of the score, from 0 to 1. */
   get share() {
-    return Math.max(0, 1 - this.stillStreak / stillLimit);
+    return Math.max(this.#isMoving ? shareOfOthers : 0, 1 - this.stillStreak / stillLimit);
   }
 
   /** There is nothing to move along with, so that nobody is still. */
@@ -57,13 +77,17 @@ export class ActivityGate {
     const { now, videoTimeMs, referencePoses, userPoses, bundle } = moment;
     const due = posesBetween(referencePoses, videoTimeMs - 3700, videoTimeMs - 700);
     const demo = due.length < 2 ? referencePoses : due;
-    if (demo.length < 2 || userPoses.length < 3) return this.isStill ? this.#withoutMotion(result) : result;
+    if (demo.length < 2 || userPoses.length < 3) return this.isStill ? this.#reduced(result) : result;
 
     this.targetMotion = averagePoseMotion(demo);
     const demoRange = (this.demoRange = rangeOfMotion(demo));
+    this.userMotion = demoRange > 0 ? (this.targetMotion * rangeOfMotion(userPoses)) / demoRange : 0;
     const recent = userPoses.filter(({ timestamp }) => timestamp >= now - 2000);
     const latest = recent.length < 3 ? userPoses : recent;
     const userRange = (this.userRange = rangeOfMotion(latest));
+    const isMoving = userRange >= Math.max(leastMotion, leastShare * demoRange);
+    this.#motion = clamp(this.#motion + (isMoving ? 1 : -1), 0, stillLimit);
+    if (this.#motion === 0 || this.#motion === stillLimit) this.#isMoving = isMoving;
 
     this.#position.follow(referencePoses.at(-1)!);
     const isHolding = isHeld(demo); // People have to be in that position, not to move.
@@ -72,7 +96,7 @@ export class ActivityGate {
     if (!comesAlong) {
       this.stillStreak++;
       this.selfAmplitude.hold();
-      return this.#withoutMotion(result);
+      return this.#reduced(result);
     }
     if (isHolding || isPoseOnly || result.bestFrameSimilarity >= goodPose) {
       this.forgive();
@@ -83,7 +107,7 @@ export class ActivityGate {
     return result;
   }
 
-  #withoutMotion(result: PoseComparisonResult): PoseComparisonResult {
+  #reduced(result: PoseComparisonResult): PoseComparisonResult {
     const { share } = this;
     return {
       ...result,
@@ -91,11 +115,13 @@ export class ActivityGate {
       positionalSimilarity: result.positionalSimilarity * share,
       angularSimilarity: result.angularSimilarity * share,
       rhythmSimilarity: result.rhythmSimilarity * share,
+      bestFrameSimilarity: result.bestFrameSimilarity * share,
       usesRhythmSimilarity: false,
-      ...(this.stillStreak >= toldFrom && {
-        suggestions: [translate('coachingNoValidMotion')],
-        urgentRealtimeHint: true,
-      }),
+      ...(this.stillStreak >= toldFrom &&
+        !this.#isMoving && {
+          suggestions: [translate('coachingNoValidMotion')],
+          urgentRealtimeHint: true,
+        }),
     };
   }
 }

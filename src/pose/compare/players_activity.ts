@@ -21,9 +21,8 @@ export class PlayersActivity {
     return inSight.length > 0 && inSight.every(({ gate }) => gate.isStill);
   }
 
-  /** How far the joints of whoever moves most travelled lately. */
-  get userRange() {
-    return Math.max(0, ...this.#players.map(({ gate, isInSight }) => (isInSight ? gate.userRange : 0)));
+  get isSomebodyMovingAlong() {
+    return this.#players.some(({ gate, isInSight }) => isInSight && gate.isMovingAlong);
   }
 
   /** Takes each picture. */

@@ -8,6 +8,7 @@ import { StorageService } from '../../platform/storage_service';
 import { LocalCoachingCopy } from '../../pose/coach/local_coaching_copy';
 import { type DisplaySnapshot, PoseBloc } from '../../pose/compare/pose_bloc';
 import type { CourseKnowledgeBase } from '../../pose/course/course_knowledge_base';
+import { PoseActionTimeline } from '../../pose/course/pose_action_timeline';
 import type { PoseData } from '../../pose/pose_data';
 import { type JointDifferences, nothingCompared } from '../../pose/pose_types';
 import type { CoachingSpeechService } from '../../speech/coaching_speech_service';
@@ -28,7 +29,7 @@ class StandInDetection {
   readonly #isRunning = signal(true);
   playerCount = 1;
   coachingAdviceEnabled = false;
-  actionTimeline = undefined;
+  actionTimeline: PoseActionTimeline | undefined;
 
   get isRunning() {
     return this.#isRunning.value;
@@ -114,6 +115,10 @@ test('only who has begun to move is praised for it, not who stands there while t
   expect(await see({ userPose }, 10_000)).toEqual([expect.stringContaining('继续')]);
   await see({ isUserMissing: true });
   expect(await see({}, 10_000)).toEqual([]); // Another camera, which hasn't seen anybody yet.
+  await see({ userPose, isUserStill: true });
+  const talk = { startMs: 0, endMs: 60_000, label: '讲解', compare: false, actionGroupIds: [] };
+  engine.actionTimeline = new PoseActionTimeline('KT001', [talk]);
+  expect(await see({ userPose }, 10_000)).toEqual([]);
 });
 
 test('smaller movements are no reason to cut off another line; a missing person is', async () => {

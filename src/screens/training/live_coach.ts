@@ -1,6 +1,7 @@
 import { computed, effect, signal, untracked, type ReadonlySignal, type Signal } from '@preact/signals';
 import * as z from 'zod/mini';
 import type { DetectionEngine } from '../../detection/detection_engine';
+import { isCompared } from '../../detection/detection_session';
 import type { PoseFollowAlongBgm } from '../../detection/pose_video_session';
 import type { Clock } from '../../platform/clock';
 import { guarded } from '../../platform/log';
@@ -125,11 +126,14 @@ export class LiveCoach {
     });
   }
 
-  /** Not people who go on standing there while the coach rests, nor anybody when only the camera was changed. */
+  /**
+   * Not people who go on standing there while the coach rests, nor anybody when only the camera was changed or when the
+   * lesson asks for nothing more.
+   */
   #isBackFrom(notice: Notice | undefined) {
-    const { display, session } = this.needs.engine;
-    if (notice === 'missing') return display.userPose.peek() !== undefined;
-    return notice === 'still' && session?.isUserMoving === true;
+    const { engine, video } = this.needs;
+    if (notice === 'missing') return engine.display.userPose.peek() !== undefined;
+    return notice === 'still' && isCompared(video, engine) && engine.session?.isUserMoving === true;
   }
 
   /** Only what is urgent cuts off another line. */
