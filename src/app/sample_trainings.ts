@@ -117,6 +117,7 @@ function record({ score, seconds }: Sample, start: number) {
   for (let second = 0; second < seconds; second++, now += 1000) {
     const at = (share: number) => clamp(score * share + 0.06 * Math.sin(second / 9) - 0.04 * (second / seconds));
     const difference = 40 * (1 - at(1)) * Math.sin(second / 5);
+    const userStill = score < 0.3 && second % 5 > 0;
     recorder.record({
       result: {
         similarityScore: at(1),
@@ -131,10 +132,11 @@ function record({ score, seconds }: Sample, start: number) {
         urgentRealtimeHint: false,
       },
       userPose: standing(0.5 + 0.35 * Math.sin(second), now),
-      referencePose: standing(0.8, now),
+      referencePoses: [{ ...standing(0.8, now), videoTimeMs: second * 1000 }],
       videoTimeMs: second * 1000,
       targetMotion: 0.02,
-      userStill: score < 0.3 && second % 5 > 0,
+      userMotion: userStill ? 0 : 0.02 - (0.005 * second) / seconds,
+      userStill,
       mayAdvise: true,
     });
   }

@@ -198,6 +198,18 @@ test('whoever shifts their weight from foot to foot is told to move, and never i
   expect(still.filter((isStill, index) => isStill !== (still[index - 1] ?? false))).toEqual([true]);
 });
 
+test.each([5, 0.5])('whoever keeps up is active all the time, also far away: speed %d', async (speed) => {
+  const move = (ms: number) => raise(speed * ms);
+  const farAway = (pose: DetectedPose): DetectedPose => ({
+    ...pose,
+    landmarks: pose.landmarks.map((one) => ({ ...one, x: 0.3 + 0.4 * one.x, y: 0.3 + 0.4 * one.y })),
+  });
+  await engine.start(video, 'lesson.mp4');
+  detectors[0]!.video = (ms) => [move(ms)];
+  await film(20, (ms) => [farAway(move(ms - 700))]);
+  expect(engine.stop()!.activeRatio).toBeGreaterThan(0.9);
+});
+
 test('small movements count if the coach makes no larger ones', async () => {
   const little = (ms: number) => [figure({ arms: 0.15 * wave(ms) })];
   await engine.start(video, 'lesson.mp4');

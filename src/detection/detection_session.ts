@@ -182,7 +182,7 @@ export class DetectionSession {
       this.#players.compare({ now, videoTimeMs, bundle, referencePoses });
       if (this.isUserStill && this.canDeliverCoaching) this.latestAdvice.value = translate('coachingNoValidMotion');
       this.#recorder.updateVideoDurationMs(video.durationMs);
-      this.#record({ result: this.latestResult, userPose, referencePose, videoTimeMs });
+      this.#record({ result: this.latestResult, userPose, referencePoses, videoTimeMs });
       this.#log(now, this.latestResult);
     }
   }
@@ -197,10 +197,11 @@ export class DetectionSession {
     return (this.#bundle = bundle);
   }
 
-  #record(comparison: Pick<RecordedComparison, 'result' | 'userPose' | 'referencePose' | 'videoTimeMs'>) {
+  #record(comparison: Pick<RecordedComparison, 'result' | 'userPose' | 'referencePoses' | 'videoTimeMs'>) {
     const segment = this.#recorder.record({
       ...comparison,
       targetMotion: this.#live.activity.targetMotion,
+      userMotion: this.#live.activity.userMotion,
       userStill: this.isUserStill,
       mayAdvise: this.settings.coachingAdviceEnabled && this.canDeliverCoaching,
     });

@@ -37,13 +37,13 @@ export function recordDemoLesson(
   const recorder = new TrainingAnalysisRecorder(clock, new LocalCoachingCopy(() => 0));
   recorder.start();
   for (; now < start + minutes * 60_000; now += 1000) {
-    const x = moves ? (now / 1000) % 2 : 0;
     recorder.record({
       result: { ...lowArms, ...comparison },
-      userPose: torsoAt(x * 20, now),
-      referencePose: torsoAt(0, now),
+      userPose: torsoAt(0, now),
+      referencePoses: [{ ...torsoAt(0, now), videoTimeMs: now - start }],
       videoTimeMs: now - start,
       targetMotion: 0.02,
+      userMotion: moves ? 0.02 : 0,
       userStill: !moves,
       mayAdvise: true,
     });

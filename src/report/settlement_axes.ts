@@ -32,8 +32,8 @@ export function sessionSamples({ segments, samples }: TrainingAnalysisReport): S
 export function axes(report: TrainingAnalysisReport): Axis[] {
   const samples = sessionSamples(report);
   const active = samples.filter((sample) => !sample.userStill);
-  // Who rested most of the time scores next to nothing, and what is left would still look like praise.
-  if (active.length < 10 || active.length < samples.length / 2) return [];
+  // Whoever just stands there counts as active in the first moments, and would read of a stable posture.
+  if (active.length < 10 || active.length < 0.3 * samples.length) return [];
 
   const inRhythm = active.filter((sample) => sample.usesRhythmSimilarity);
   const scores: Record<AxisKey, number | undefined> = {

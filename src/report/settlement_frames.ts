@@ -1,14 +1,19 @@
 import { clamp, mean } from '../platform/numbers';
 import { percent, roundHalfAway } from '../platform/rounding';
 import { poseFrameOf } from '../pose/compare/body_pose';
+import { posesBetween } from '../pose/compare/pose_sequence';
 import { compareFrames } from '../pose/compare/single_frame_comparator';
 import { PoseActionBundle } from '../pose/course/pose_action_bundle';
 import type { PoseData } from '../pose/pose_data';
 import type { PoseComparisonResult } from '../pose/pose_types';
 import { frameJson, type StickFigureFrame } from './stick_figure_frame';
 
+/** People may follow the video as late as this. */
+const longestLagMs = 2700;
+
 /** A moment as two stick figures, with the joint that was furthest off. */
 export type WorstFrame = {
+  /** Where the video shows the coach like that. */
   tMs: number;
   /** 0..100 */
   score: number;
@@ -19,28 +24,35 @@ export type WorstFrame = {
   diff?: number;
 };
 
-/** Nothing unless both show their torso. */
+/**
+ * Nothing unless both show their torso. Of the coach's last poses it takes the one that fits best: beside the latest,
+ * people who follow well but late would look far off.
+ */
 export function worstFrame(
   result: PoseComparisonResult,
-  referencePose: PoseData,
+  referencePoses: readonly PoseData[],
   userPose: PoseData,
   videoTimeMs: number,
 ): WorstFrame | undefined {
   const user = frameJson(userPose);
-  const demo = frameJson(referencePose);
-  if (!user || !demo) return undefined;
+  if (!user) return undefined;
 
-  const [worst] = Object.entries(differencesBetween(referencePose, userPose))
+  const [best] = posesBetween(referencePoses, videoTimeMs - longestLagMs, videoTimeMs)
+    .flatMap((pose) => {
+      const demo = frameJson(pose);
+      if (!demo) return [];
+      const match = compareFrames(poseFrameOf(pose)!, poseFrameOf(userPose)!, PoseActionBundle.empty);
+      return [{ ...match, demo, tMs: pose.videoTimeMs! }];
+    })
+    .toSorted((a, b) => b.score - a.score);
+  if (!best) return undefined;
+
+  const [worst] = Object.entries(best.jointAnglesDifference)
     .filter(([joint]) => /^(left|right)/.test(joint))
     .sort(([, a], [, b]) => Math.abs(b) - Math.abs(a));
-  const score = percent(result.instantScore ?? result.similarityScore);
-  return { tMs: videoTimeMs, score, user, demo, ...(worst && { joint: worst[0], diff: roundHalfAway(worst[1]) }) };
-}
-
-/** Those of a result won't do: people follow a little late, so it compares them with an earlier pose of the coach. */
-function differencesBetween(referencePose: PoseData, userPose: PoseData) {
-  const [reference, user] = [poseFrameOf(referencePose), poseFrameOf(userPose)];
-  return reference && user ? compareFrames(reference, user, PoseActionBundle.empty).jointAnglesDifference : {};
+  const { tMs, demo } = best;
+  const score = percent(result.smoothedScore ?? result.similarityScore);
+  return { tMs, score, user, demo, ...(worst && { joint: worst[0], diff: roundHalfAway(worst[1]) }) };
 }
 
 /** By how many degrees the left side was off differently from the right one. Nothing if no joint was seen on both. */

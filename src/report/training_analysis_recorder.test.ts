@@ -42,9 +42,10 @@ function at(seconds: number, scores: Partial<PoseComparisonResult> = {}, more: P
   return recorder.record({
     result: { ...result, ...scores },
     userPose: pose(),
-    referencePose: pose(),
+    referencePoses: [{ ...pose(), videoTimeMs: seconds * 1000 }],
     videoTimeMs: seconds * 1000,
     targetMotion: 0.02,
+    userMotion: 0.02,
     userStill: false,
     mayAdvise: true,
     ...more,
@@ -122,12 +123,12 @@ test('a long session takes no more room than a short one, and is still judged fr
 });
 
 test('the worst moment is kept, once the person has found their place', () => {
-  const score = (instantScore: number) => ({ instantScore });
+  const score = (smoothedScore: number) => ({ smoothedScore });
   recorder.start();
   at(4.9, score(0.1));
   at(5, score(0.5));
   at(6, score(0.2), { userStill: true });
-  at(7, score(0.2), { referencePose: undefined });
+  at(7, score(0.2), { referencePoses: [] });
   at(8, score(0.2), { userPose: pose(30, 0.2) });
   at(9, score(0.45));
   at(10, score(0.45));
@@ -146,22 +147,27 @@ test('beside the worst moment stands the joint by which its two figures differ',
     ]);
     return { ...pose(), landmarks };
   };
-  const [userPose, referencePose] = [someoneWhoseArmsPoint('down'), someoneWhoseArmsPoint('up')];
+  const userPose = someoneWhoseArmsPoint('down');
+  const up = { ...someoneWhoseArmsPoint('up'), videoTimeMs: 5000 };
   recorder.start();
-  // Whoever follows a little late fits the coach of a moment ago, with whom the result compares them.
-  at(5, { instantScore: 0.2, jointAnglesDifference: { rightHip: 3 } }, { userPose, referencePose });
-  expect(recorder.finish()!.worstFrame).toMatchObject({ joint: expect.stringMatching(/Shoulder$/), diff: -180 });
+  at(5, { smoothedScore: 0.2, jointAnglesDifference: { rightHip: 3 } }, { userPose, referencePoses: [up] });
+  const joint = expect.stringMatching(/Shoulder$/);
+  expect(recorder.finish()!.worstFrame).toMatchObject({ tMs: 5000, joint, diff: -180 });
+
+  // Whoever follows a little late fits the coach of a moment ago.
+  const down = { ...userPose, videoTimeMs: 4000 };
+  at(5, { smoothedScore: 0.1 }, { userPose, referencePoses: [down, up] });
+  expect(recorder.finish()!.worstFrame).toMatchObject({ tMs: 4000, diff: 0 });
 });
 
-test('a rest says nothing about the joints, and looks like nobody', () => {
+test('a rest says nothing about the joints', () => {
   recorder.start();
   for (let second = 0; second < 9; second++) {
     const userStill = second >= 6;
-    at(second, { bestFrameSimilarity: 0.9, jointAnglesDifference: { leftKnee: userStill ? 60 : 4 } }, { userStill });
+    at(second, { jointAnglesDifference: { leftKnee: userStill ? 60 : 4 } }, { userStill });
   }
-  const { segments, averageBestFrame } = recorder.finish()!;
-  expect(jointAverages(segments[0]!.jointSums)).toMatchObject([{ joint: 'leftKnee', absoluteAverage: 4 }]);
-  expect(averageBestFrame).toBeCloseTo(0.6);
+  const [segment] = recorder.finish()!.segments;
+  expect(jointAverages(segment!.jointSums)).toMatchObject([{ joint: 'leftKnee', absoluteAverage: 4 }]);
 });
 
 test('symmetry is measured', () => {
@@ -175,19 +181,6 @@ test('symmetry is measured', () => {
   expect(recorder.finish()!.symmetryScore).toBeUndefined();
   at(2.1, { jointAnglesDifference: { leftHip: 15, rightHip: 0 } });
   expect(recorder.finish()!.symmetryScore).toBeCloseTo(0.5);
-});
-
-test('whoever moves as far as the coach is active all the time, however often they are compared', () => {
-  // Both swing 20 pixels to and fro in two seconds. The coach's movement is that of half a second, too.
-  const swing = (seconds: number) => pose(30 + 10 * Math.sin(Math.PI * seconds));
-  const targetMotion = 10 / 500;
-  recorder.start();
-  for (let frame = 0; frame < 100; frame++) {
-    at(frame * 0.28, {}, { userPose: swing(frame * 0.28), targetMotion });
-  }
-  const { activeRatio, samples } = recorder.finish()!;
-  expect(activeRatio).toBeGreaterThan(0.95);
-  expect(samples.at(-1)!.userMotion / targetMotion).toBeCloseTo(1, 0);
 });
 
 test.each([

@@ -1,7 +1,5 @@
 import type { Clock } from '../platform/clock';
 import type { LocalCoachingCopy } from '../pose/coach/local_coaching_copy';
-import { withNewest } from '../pose/compare/pose_sequence';
-import { averagePoseMotion } from '../pose/compare/range_of_motion';
 import type { PoseData } from '../pose/pose_data';
 import type { PoseComparisonResult } from '../pose/pose_types';
 import { sumJoints } from '../pose/record/joint_sums';
@@ -29,16 +27,15 @@ const tailZoneMs = 10_000;
 /** Before, the person is still finding their place. */
 const worstFrameAfterMs = 5000;
 
-const motionStepMs = 450;
-const motionWindowMs = 3000;
-
 /** One published comparison. */
 export interface RecordedComparison {
   result: PoseComparisonResult;
   userPose: PoseData;
-  referencePose?: PoseData | undefined;
+  /** The coach's of the last seconds. */
+  referencePoses: readonly PoseData[];
   videoTimeMs: number;
   targetMotion: number;
+  userMotion: number;
   userStill: boolean;
   /** Whether the segment that may close now gets advice. */
   mayAdvise: boolean;
@@ -78,18 +75,14 @@ export class TrainingAnalysisRecorder {
   record(comparison: RecordedComparison): TrainingAnalysisSegment | undefined {
     const now = this.clock.now();
     const session = (this.#session ??= newRecording(now));
-    const { result, userPose, videoTimeMs, mayAdvise } = comparison;
+    const { result, videoTimeMs, mayAdvise } = comparison;
 
-    noteUserPose(session, userPose);
-    const userMotion = averagePoseMotion(session.userPoses);
     if (!comparison.userStill) {
       noteAsymmetry(session, result);
       if (now - session.startedAt >= worstFrameAfterMs) keepWorstFrame(session, comparison);
     }
 
-    // Whoever stands there looks like the coach whenever the coach stands, too.
-    const counted = comparison.userStill ? { ...result, bestFrameSimilarity: 0 } : result;
-    const sample = sampleFromResult(counted, { ...comparison, timestamp: now, userMotion });
+    const sample = sampleFromResult(result, { ...comparison, timestamp: now });
     keepForReport(session, sample);
 
     const isInTailZone = this.isInTailZone(videoTimeMs);
@@ -164,8 +157,6 @@ interface Recording {
   segmentStartedAt: number;
   lastSegmentLowActivity: boolean;
   isInTailZone: boolean;
-  /** Of the last seconds, as far apart as those of the reference: only then do both movements measure alike. */
-  userPoses: readonly PoseData[];
   asymmetryCount: number;
   asymmetrySum: number;
   worst?: { score: number; frame: WorstFrame };
@@ -182,7 +173,6 @@ function newRecording(now: number): Recording {
     segmentStartedAt: now,
     lastSegmentLowActivity: false,
     isInTailZone: false,
-    userPoses: [],
     asymmetryCount: 0,
     asymmetrySum: 0,
   };
@@ -197,13 +187,6 @@ function keepForReport(session: Recording, sample: TrainingComparisonSample) {
   session.samplesPerKept *= 2;
 }
 
-function noteUserPose(session: Recording, pose: PoseData) {
-  const last = session.userPoses.at(-1);
-  if (!last || pose.timestamp - last.timestamp >= motionStepMs) {
-    session.userPoses = withNewest(session.userPoses, pose, motionWindowMs);
-  }
-}
-
 function noteAsymmetry(session: Recording, { jointAnglesDifference }: PoseComparisonResult) {
   const asymmetry = asymmetryDeg(jointAnglesDifference);
   if (asymmetry === undefined) return;
@@ -211,9 +194,10 @@ function noteAsymmetry(session: Recording, { jointAnglesDifference }: PoseCompar
   session.asymmetrySum += asymmetry;
 }
 
-function keepWorstFrame(session: Recording, { result, referencePose, userPose, videoTimeMs }: RecordedComparison) {
-  const score = result.instantScore ?? result.similarityScore;
-  if (!referencePose || (session.worst && session.worst.score <= score)) return;
-  const frame = worstFrame(result, referencePose, userPose, videoTimeMs);
+function keepWorstFrame(session: Recording, { result, referencePoses, userPose, videoTimeMs }: RecordedComparison) {
+  // Of hundreds of pictures, one is always compared badly: its own score would tell good followers of 17 points.
+  const score = result.smoothedScore ?? result.similarityScore;
+  if (session.worst && session.worst.score <= score) return;
+  const frame = worstFrame(result, referencePoses, userPose, videoTimeMs);
   if (frame) session.worst = { score, frame };
 }

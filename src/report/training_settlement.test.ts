@@ -73,8 +73,8 @@ test('the settlement has what is known, and no more', () => {
 test.each<[string, TrainingAnalysisReport, object]>([
   ['ten samples', session([times(10)]), { stability: 70, flexibility: 60 }],
   ['ten samples, one of them still', session([times(9), [{ userStill: true }]]), {}],
-  ['a rest', session([times(20), times(20, { userStill: true })]), { stability: 70, flexibility: 60 }],
-  ['hardly more than a rest', session([times(20), times(21, { userStill: true })]), {}],
+  ['a long rest', session([times(15), times(35, { userStill: true })]), { stability: 70, flexibility: 60 }],
+  ['hardly more than a rest', session([times(15), times(36, { userStill: true })]), {}],
   [
     'nine in rhythm are too few',
     session([times(9, { usesRhythmSimilarity: true }), times(1)], { symmetryScore: 0.5 }),
