@@ -21,8 +21,8 @@ import {
 } from './training_rx_report';
 
 /**
- * Merges the AI's reply into a session's report; `''` if there was none. What it leaves out, the phone writes. `detail` is
- * the session's record, if it has one yet. The AI's summary is missing if it only repeats the local one.
+ * Merges the AI's reply into a session's report; `''` if there was none. `detail` is the session's record, if it has one
+ * yet. The AI's summary is missing if it only repeats the local one.
  */
 export function applyAiReply(
   reply: string,
@@ -32,10 +32,12 @@ export function applyAiReply(
 ): { report: RxReport; speak: string; aiSummary: string | undefined } {
   const { localSummary = '' } = session;
   const result = resolveAiResult(reply, rx, localSummary);
-  const filled = ensureDiagnosisFilled(fillDiagnosisFromFindingsIfMissing(result.report, session), session);
-  const report = hasDisplayableHotspots(filled.hotspots)
-    ? filled
-    : { ...filled, hotspots: hotspotsForDisplay(filled, detail) };
+  // By itself, the phone would find bad shoulders in squats with the hands on the hips.
+  const mayDiagnose = session.knowledgeBase || result.report.source === 'ai_text';
+  const diagnosed = mayDiagnose ? fillDiagnosisFromFindingsIfMissing(result.report, session) : result.report;
+  const filled = ensureDiagnosisFilled(diagnosed, session);
+  const hotspots = hasDisplayableHotspots(filled.hotspots) ? filled.hotspots : hotspotsForDisplay(filled, detail);
+  const report = { ...filled, hotspots, prescriptionPending: false };
   const speak = extractCoachingTextFromAi(reply, result.speak);
   return { report, speak, aiSummary: persistableAiSummary(result, localSummary) };
 }

@@ -70,10 +70,7 @@ const aiSources = ['local_pending_ai', 'ai+local', 'ai_text'];
  */
 export function ensureDiagnosisFilled(rx: RxReport, session: RxSession, findings?: Findings): RxReport {
   const { report, knowledgeBase, localSummary } = session;
-  if (!knowledgeBase) {
-    const isFilled = hasDiagnosisContent(rx) || hasRxContent(rx.doctorAdvice);
-    return isFilled ? { ...rx, prescriptionPending: false } : rx;
-  }
+  if (!knowledgeBase) return rx;
   const content = buildKbPrescriptionContent(findings ?? buildFindings(report), knowledgeBase, localSummary);
   return {
     ...fillMissing(rx, content, { diagnosis: !aiSources.includes(textIn(rx.source)) }),

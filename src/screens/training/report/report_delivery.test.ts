@@ -82,13 +82,14 @@ test.each([
   expect(stored().rxReport!.diagnosis).not.toEqual([]);
 });
 
-test('the phone also finds something to say about a course that it knows nothing of', () => {
+test.each([
+  ['no reply', undefined, []],
+  ['a summary', aiReply, []],
+  ['plain words', '膝盖再稳一点', [{ name: '肩带代偿倾向' }, {}]],
+])('of a course that it knows nothing of, the phone diagnoses nobody by itself: %s', (_, reply, diagnosis) => {
   const report = reportOf(training, readLesson(lesson), undefined)!;
   expect(report.rxReport).toMatchObject({ prescriptionPending: true, diagnosis: [] });
-  expect(report.merge(undefined, undefined).rxReport).toMatchObject({
-    prescriptionPending: false,
-    diagnosis: [{ name: '肩带代偿倾向' }, {}],
-  });
+  expect(report.merge(reply, undefined).rxReport).toMatchObject({ prescriptionPending: false, diagnosis });
 });
 
 test('an answer after 45 s is shown and stored, but not spoken', async () => {
