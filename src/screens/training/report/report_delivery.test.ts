@@ -132,12 +132,15 @@ test('taps during the wait for the classroom open one report, and none after the
   expect(push).toHaveBeenCalledOnce();
 });
 
-test('a match is told with a line for each player', async () => {
+test('a match is told with a line for each player, and more of it is read than heard', async () => {
   const match = phone.newArchive(lesson);
   await match.keep(twoPlayers);
-  ask = undefined;
-  await delivery.deliver(match);
-  expect(panel.text.value).toMatchObject({ scorePercent: 67, scoreLines: ['P1 62分', 'P2 71分'] });
+  const delivered = delivery.deliver(match);
+  answer(aiReply);
+  await delivered;
+  const scores = { scorePercent: 67, scoreLines: ['P1 62分', 'P2 71分'] };
+  expect(panel.text.value).toMatchObject({ text: '膝盖再稳一点', ...scores });
+  expect(said).toEqual(['做得好。加油。']);
 });
 
 test.each([

@@ -12,7 +12,7 @@ import { OneAtATime } from '../../shared/one_at_a_time';
 import { type CoachPanel, forPanel } from '../coach_panel';
 import type { Phase } from '../phase';
 import type { SessionArchive } from './session_archive';
-import type { SessionReport } from './session_report';
+import type { SessionReport, Told } from './session_report';
 
 const aiPatienceMs = 45_000;
 
@@ -56,13 +56,13 @@ export class ReportDelivery {
     if (ask) this.#show(report, report.speak, { isLoading: true });
     const reply = guarded('PoseComparison', () => ask?.(report.question(answerLanguage())));
     const inTime = await within(clock, aiPatienceMs, reply, stay);
-    const text = await this.#improve(archive, inTime);
+    const { speak, shown = speak } = await this.#improve(archive, inTime);
     if (!inTime) void this.#addLate(archive, reply, stay);
     if (stay.aborted) return;
 
-    this.#show(report, text);
+    this.#show(report, shown);
     if (archive.id.peek()) void this.open(archive);
-    const spoken = forSpeech(text, { compact: true }) || text;
+    const spoken = forSpeech(speak, { compact: true }) || speak;
     await speech.speakAwaitingCompletion({ text: spoken, kind: 'trainingReport', interrupt: true });
   };
 
@@ -85,13 +85,13 @@ export class ReportDelivery {
   async #addLate(archive: SessionArchive, reply: Promise<string | undefined>, stay: AbortSignal) {
     const late = await reply;
     if (!late) return;
-    const text = await this.#improve(archive, late);
-    if (!stay.aborted) this.#show(archive.report!, text);
+    const { speak, shown = speak } = await this.#improve(archive, late);
+    if (!stay.aborted) this.#show(archive.report!, shown);
   }
 
   /** Whatever becomes of the record, people are told something. */
-  async #improve(archive: SessionArchive, reply: string | undefined) {
-    return (await guarded('PoseComparison', () => archive.improve(reply))) ?? archive.report!.speak;
+  async #improve(archive: SessionArchive, reply: string | undefined): Promise<Told> {
+    return (await guarded('PoseComparison', () => archive.improve(reply))) ?? archive.report!;
   }
 
   #show({ scorePercent, scoreLines }: SessionReport, text: string, { isLoading = false } = {}) {

@@ -186,5 +186,5 @@ test('a session that can’t be stored is told of all the same', async () => {
   await archive.keep(training);
   expect(await archive.place()).toBeUndefined();
   expect(showToast).toHaveBeenCalledOnce();
-  expect(await archive.improve(aiReply)).toBe('做得好');
+  expect(await archive.improve(aiReply)).toEqual({ speak: '做得好' });
 });

@@ -8,7 +8,7 @@ import type { TrainingHistoryStore } from '../../../report/training_history_stor
 import type { UserStore } from '../../../stores/user_store';
 import { showToast } from '../../../ui/toast';
 import type { Lesson } from '../lesson';
-import { type Measured, reportOf, type SessionReport } from './session_report';
+import { type Measured, reportOf, type SessionReport, type Told } from './session_report';
 
 /** How long whoever wants to read the report waits for the classroom's id. */
 const uploadPatienceMs = 8000;
@@ -75,15 +75,15 @@ export class SessionArchive {
   }
 
   /** Adds what the AI replied, or what the phone can tell without it. Resolves with what people are told now. */
-  async improve(reply: string | undefined): Promise<string> {
+  async improve(reply: string | undefined): Promise<Told> {
     const { history } = this.needs;
     const report = this.report!;
     return this.#write(async () => {
       const id = this.id.peek();
-      const { speak, ...changes } = report.merge(reply, id ? history.getDetail(id) : undefined);
+      const { speak, shown, ...changes } = report.merge(reply, id ? history.getDetail(id) : undefined);
       const changed = id && (await history.change(id, () => changes));
       if (changed && changes.aiSummary) this.#send(id);
-      return speak;
+      return { speak, shown };
     });
   }
 

@@ -36,9 +36,15 @@ export interface SessionReport {
   merge(reply: string | undefined, detail: TrainingSessionDetail | undefined): Merged;
 }
 
-interface Merged {
-  readonly rxReport: RxReport;
+/** What people are told of a session. */
+export interface Told {
   readonly speak: string;
+  /** Missing if people read what they hear. */
+  readonly shown?: string | undefined;
+}
+
+interface Merged extends Told {
+  readonly rxReport: RxReport;
   /** Missing if the AI added nothing. */
   readonly aiSummary?: string | undefined;
 }
@@ -107,7 +113,8 @@ function matchReport(summary: PkSessionSummary, { title }: Lesson, figures: RxRe
     merge(reply) {
       if (!reply) return { rxReport, speak };
       const told = PkTrainingReport.resolveAiResult(reply, rxReport);
-      return { rxReport: { ...told.report, ...figures }, speak: told.speak, aiSummary: told.summary || undefined };
+      const aiSummary = told.summary || undefined;
+      return { rxReport: { ...told.report, ...figures }, speak: told.speak, shown: aiSummary, aiSummary };
     },
   };
 }
