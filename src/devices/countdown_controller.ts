@@ -3,8 +3,9 @@ import { translate, type MessageKey } from '../l10n/translate';
 import { wait } from '../platform/clock';
 import { showToast } from '../ui/toast';
 import { askMinutes } from './ask_minutes';
+import type { BlueConnectMsg } from './ble_plugin';
 import { SteeredController, type SteeredState } from './steered_controller';
-import type { BottomWorkState, Workout } from './workout';
+import { nothingCounted, type BottomWorkState, type Workout } from './workout';
 
 export type CountdownMode = 'FREEDOM' | 'TIME' | 'COUNT';
 export const countdownModes: readonly { mode: CountdownMode; label: MessageKey }[] = [
@@ -37,7 +38,6 @@ const usualCount = 200;
 /** Devices that can also count down a time or a number. */
 export abstract class CountdownController<State extends CountdownState> extends SteeredController<State> {
   abstract switchMode(mode: CountdownMode): unknown;
-  #isResumed = false;
 
   readonly countStr = computed(() => {
     const { mode, count, settingCount } = this.state.value;
@@ -72,45 +72,46 @@ export abstract class CountdownController<State extends CountdownState> extends 
     return this.needs.navigator.push('KoSelectDialog3', { count: settingCount > 0 ? settingCount : usualCount });
   }
 
+  override onUpdateConnectStateMsg(msg: BlueConnectMsg) {
+    super.onUpdateConnectStateMsg(msg);
+    // A workout that has ended doesn't go on: what the device counts out of reach is all new.
+    if (msg.state === 'DISCONNECTED' && !this.isOn) this.meter.goOnFrom(nothingCounted);
+  }
+
   /** It was on when the app was ended. If it is over by now, the device's first report has the rest. */
   protected override resumeWorkout(counted: Workout) {
     super.resumeWorkout(counted);
     const { count, time } = counted;
-    this.#isResumed = count > 0;
-    if (this.#isResumed) this.display({ workState: 'ON', count, time } as Partial<State>);
+    if (this.isOn) this.display({ workState: 'ON', count, time } as Partial<State>);
   }
 
-  /** What was asked for counts after a moment, in which the device may say so itself. */
+  /** What was asked for shows after a moment, in which the device may say so itself. */
   protected async assume(workState: BottomWorkState) {
     await wait(this.needs.clock, 100);
     if (workState === 'STOP') void this.uploadDataAndShowDialog();
-    else if (this.state.peek().workState === 'STOP') this.passOver();
-    this.change({ workState } as Partial<State>);
+    this.display({ workState } as Partial<State>);
   }
 
-  /** Takes over what the device reports. What that ends is uploaded first. */
-  protected follow(now: Partial<State> & Pick<CountdownState, 'workState' | 'mode' | 'count' | 'time'>) {
-    const { workState, mode, count } = now;
-    // Before the app was ended only the figures were kept: the mode that the device is in is no change of mode.
-    if (this.#isResumed) this.display({ mode } as Partial<State>);
-    this.#isResumed = false;
+  /** Takes over what the device reports. */
+  protected follow(now: Partial<State> & Pick<CountdownState, 'workState' | 'mode'>) {
     const held = this.state.peek();
-    if (held.workState !== 'STOP') {
-      const isSameMode = mode === held.mode;
-      const hasWrapped = isSameMode && held.count > 9995 && count < 5;
-      if (hasWrapped) this.change({ count: 10_000 } as Partial<State>);
-      // The last ones come with the report that ends the workout, unless the device has cleared its figures already.
-      if (workState === 'STOP' && isSameMode && count > held.count) this.change({ ...now, workState: held.workState });
-      if (workState === 'STOP') void this.uploadDataAndShowDialog();
-      else if (hasWrapped || !isSameMode) this.uploadMidway();
-    }
-    // Another mode times anew, but may go on counting.
-    if (mode !== held.mode) this.change({ time: now.time } as Partial<State>);
+    const { workState, mode, count = held.count } = now;
+    const isOver = this.isOn && workState === 'STOP';
+    if (this.isOn && mode === held.mode && mode !== 'COUNT' && held.count > 9995 && count < 5) {
+      this.change({ count: 10_000 } as Partial<State>);
+      this.uploadMidway();
+      this.meter.goOnFrom({ ...this.meter.told, count: 0 }); // Time and calories go on.
+    } else if (this.isOn && !isOver && mode !== held.mode) this.uploadMidway();
+
+    // The last ones come with the report that ends the workout, unless the device has cleared its figures already.
+    const hasCleared = count < held.count;
+    if (isOver && hasCleared) void this.uploadDataAndShowDialog();
     this.change(now as Partial<State>);
+    if (isOver && !hasCleared) void this.uploadDataAndShowDialog();
   }
 
   /** The person goes on in another mode, or past what the device can count. */
   protected uploadMidway() {
-    this.uploadExerciseData();
+    this.meter.file();
   }
 }

@@ -45,7 +45,11 @@ test.each(['rope', 'll_rope', 'hoop', 'ktd_28', 'wheel', 'horizontalbar'] as con
         end,
         () => controller.state.peek().workState === 'ON' && device.count!(3),
         async () => {
+          device.isDeaf = true; // Out of reach before the phone notices, it goes on with what was to be paused or ended.
+          await events[random() < 0.5 ? 1 : 2]!();
+          await clock.advance(500);
           device.drop();
+          device.isDeaf = false;
           await clock.advance(2000 * random());
           await controller.link();
         },

@@ -211,12 +211,8 @@ const stories: Story[] = [
     1,
   ],
 ];
-/** These begin anew with each connection. */
-const forgetful = ['horizontalbar', 'stair_climber'];
 const played = kinds.flatMap(([kind, ...language]) =>
-  stories
-    .filter(([title]) => !title.startsWith('over when') || !forgetful.includes(kind))
-    .map(([title, ...story]) => [kind, title, ...language, ...story] as const),
+  stories.map(([title, ...story]) => [kind, title, ...language, ...story] as const),
 );
 
 test.each(played)('%s: a workout %s is filed once', async (kind, _, kcalOfOne, tell, events, filed, sheets) => {

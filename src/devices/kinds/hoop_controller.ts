@@ -74,7 +74,7 @@ export class HoopController extends CountdownController<HoopState> {
     this.#queryBattery();
     void this.changeWorkState('ON');
     this.switchMode(this.state.peek().mode);
-    this.passOver(nothingDone);
+    this.display(nothingDone);
   }
 
   override switchMode(mode: CountdownMode) {
@@ -93,16 +93,21 @@ export class HoopController extends CountdownController<HoopState> {
     const held = this.state.peek();
     const workState = workStates[report.state] ?? 'STOP';
     const mode = modes[report.mode] ?? 'FREEDOM';
-    const count = mode === 'COUNT' ? done(held.settingCount, report.count, held.count) : report.count;
-    const time = mode === 'TIME' ? done(held.settingTime, report.time, held.time) : report.time;
+    const told = {
+      count: mode === 'COUNT' ? done(held.settingCount, report.count) : report.count,
+      time: mode === 'TIME' ? done(held.settingTime, report.time) : report.time,
+    };
+    const { count = held.count, time = held.time } = told;
     const { interruptCount, maxTurns, battery } = report;
     this.follow({
       ...speedsOf(held, count, report.speed / 1000),
+      ...told,
       workState,
       mode,
-      count,
-      time,
-      kcal: time < held.time ? report.calories / 1000 : caloriesOf(held, report.calories / 1000),
+      kcal:
+        time < held.time || (count < held.count && held.count < 9996)
+          ? report.calories / 1000
+          : caloriesOf(held, report.calories / 1000),
       interruptCount,
       maxTurns,
       battery,
@@ -123,7 +128,7 @@ export class HoopController extends CountdownController<HoopState> {
 }
 
 /** Countdowns tell what is left. As long as their target isn't known, that is no news. */
-const done = (target: number, left: number, before: number) => (target > 0 ? Math.max(0, target - left) : before);
+const done = (target: number, left: number) => (target > 0 ? Math.max(0, target - left) : undefined);
 
 /** Of long workouts they no longer fit into the report, and begin again at 0. */
 function caloriesOf({ kcal }: HoopState, told: number) {

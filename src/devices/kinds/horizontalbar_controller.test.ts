@@ -56,7 +56,7 @@ test('countdowns of the newer bar', async () => {
 });
 
 test.each([
-  ['ended', status('00', '2000', '0C00'), [[31, 12]], 'CustomSportDialog'],
+  ['ended', status('00', '2000', '0C00'), [[32, 12]], 'CustomSportDialog'],
   ['begun anew', status('01', '0000', '0000'), [[31, 12]], '/main-page'],
   ['another mode', status('01', '0000', '0000', '02', '3C00'), [[31, 12]], '/main-page'],
 ])('a workout on the newer bar is uploaded once when it is %s', async (_, hex, requests, page) => {

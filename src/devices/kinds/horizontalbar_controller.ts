@@ -77,7 +77,7 @@ export class HorizontalbarController extends CountdownController<HorizontalbarSt
   /** Of the older bar: one of `limitsOfSeconds` */
   switchLimit = (index: number) => {
     const settingTime = limitsOfSeconds[index]!;
-    this.change({ mode: settingTime ? 'TIME' : 'FREEDOM', settingTime, time: 0 });
+    this.display({ mode: settingTime ? 'TIME' : 'FREEDOM', settingTime, time: 0 });
     this.#say('SWITCH_MODE_WRITE', hexOfNumber(index, 1));
   };
 
@@ -127,7 +127,7 @@ export class HorizontalbarController extends CountdownController<HorizontalbarSt
       case 'exercise':
         if (report.state === 1 && workState === 'STOP') this.change({ workState: 'ON', count: 0, time: 0 });
         if (report.state !== 0 && report.state !== 2) return;
-        void this.uploadDataAndShowDialog();
+        if (workState !== 'STOP') void this.uploadDataAndShowDialog();
         return this.change({ workState: 'STOP' });
       case 'battery':
         return this.change({ battery: report.percent });

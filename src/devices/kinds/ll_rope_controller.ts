@@ -92,7 +92,7 @@ export class LLRopeController extends CountdownController<LLRopeState> {
 
   /** The rope says by itself when it begins. */
   override work() {
-    this.passOver(nothingDone);
+    this.display(nothingDone);
     void this.writeValue(queryBattery);
     this.switchMode(this.state.peek().mode);
   }
@@ -135,10 +135,10 @@ export class LLRopeController extends CountdownController<LLRopeState> {
 
   #followMode({ mode: code, target }: Report<'mode'>) {
     const mode = modes[code - 1] ?? 'FREEDOM';
-    if (this.state.peek().workState !== 'STOP') this.uploadExerciseData();
-    this.change({ workState: 'STOP' });
+    this.meter.file();
     this.display({
       ...nothingDone,
+      workState: 'STOP',
       mode,
       ...(mode === 'TIME' && { settingTime: target }),
       ...(mode === 'COUNT' && { settingCount: target }),

@@ -93,9 +93,7 @@ export class QX47Controller extends SteeredController<QX47State> {
     if (workState !== 'ON') this.#clock.stop();
     else if (before === 'STOP') this.#beginAnew();
     this.change({ workState });
-    if (workState !== 'STOP') return;
-    this.uploadExerciseData();
-    void this.showReportDialog(); // Also of a workout without a repetition
+    if (workState === 'STOP') void this.showReportDialog(); // Also of a workout without a repetition
   }
 
   /** What the buttons ask for is also said. */

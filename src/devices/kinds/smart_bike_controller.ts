@@ -9,7 +9,7 @@ import { BaseDeiviceController } from '../base_deivice_controller';
 import type { BlueConnectMsg, BlueValueChangeMsg } from '../ble_plugin';
 import { smartBike } from '../catalogue';
 import { batteryStr, shortLabel, type WifiProvisionStatus } from '../device_texts';
-import { SettledPart, type Workout } from '../workout';
+import { WorkoutMeter, type Workout } from '../workout';
 import { SmartBikePoll } from './smart_bike_poll';
 import {
   macFromHighFirstHex,
@@ -66,7 +66,8 @@ export class SmartBikeController extends BaseDeiviceController {
     return status === 'unknown' && this.wifiQuerying.value ? translate('wifiQuerying') : shortLabel(status);
   });
 
-  readonly #uploaded = new SettledPart();
+  /** Its metres take the place of a count. */
+  readonly #meter = new WorkoutMeter(({ count, time, kcal }) => this.uploadData(count, time, kcal));
   readonly #links = new Newest();
   readonly #poll = new SmartBikePoll(this.needs.clock, (number) => {
     void this.#ask('queryRealdata');
@@ -116,7 +117,7 @@ export class SmartBikeController extends BaseDeiviceController {
     if (state !== 'DISCONNECTED') return;
     this.#links.cancel();
     this.#poll.stop();
-    this.#uploadRide();
+    this.#meter.file();
     const ride = this.#realdata.peek();
     if (ride) this.#realdata.value = { ...ride, speedTenths: 0, powerTenths: 0 }; // Nobody knows them now.
     this.#confirmClearing();
@@ -154,7 +155,7 @@ export class SmartBikeController extends BaseDeiviceController {
   /** Forgets what was known of the bike, and leaves it. */
   applyLocalFactoryReset() {
     this.#poll.stop();
-    this.#uploadRide();
+    this.#meter.file();
     this.#realdata.value = undefined;
     this.#battery.value = this.#batteryCode.value = -1;
     this.wifiStatus.value = 'notProvisioned';
@@ -205,27 +206,13 @@ export class SmartBikeController extends BaseDeiviceController {
   }
 
   #followRide(ride: SmartBikeRealdata) {
-    const held = this.#realdata.peek();
-    if (held && ride.seconds < held.seconds) this.#uploadRide(); // The next one has begun.
     this.#realdata.value = ride;
-    this.#uploaded.follow(this.#workout);
-    this.noteRunning(this.#workout, this.#uploaded.restOf(this.#workout));
+    this.#meter.read({ count: ride.distanceMeters, time: ride.seconds, kcal: ride.kcalTenths / 10 });
+    this.noteRunning(this.#meter.told, this.#meter.rest);
   }
 
   protected override resumeWorkout(counted: Workout) {
-    this.#uploaded.resume(counted);
-  }
-
-  /** Its metres take the place of a count. */
-  get #workout(): Workout {
-    const { distanceMeters, seconds, kcalTenths } = this.#ride.peek();
-    return { count: distanceMeters, time: seconds, kcal: kcalTenths / 10 };
-  }
-
-  /** Nothing of it is uploaded twice. */
-  #uploadRide() {
-    const rest = this.#uploaded.take(this.#workout);
-    this.uploadData(rest.count, rest.time, rest.kcal);
+    this.#meter.goOnFrom(counted);
   }
 
   #noteVersion(version: string) {

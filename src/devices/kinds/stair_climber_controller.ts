@@ -89,7 +89,7 @@ export class StairClimberController extends CountdownController<StairClimberStat
   }
 
   override work() {
-    this.passOver(nothingDone);
+    this.display(nothingDone);
     void this.#say('QUERY_BATTERY');
     void this.changeWorkState('ON');
     this.switchMode(this.state.peek().mode);

@@ -157,6 +157,26 @@ test('the rope is stopped while the machine is out of reach: the workout is over
   expect([controller.state.value.workState, uploaded().map(([, count]) => count)]).toEqual(['STOP', [10, 60]]);
 });
 
+test('a start that the machine never hears of uploads nothing of the workout before it', async () => {
+  const { clock, controller, device, uploaded } = await connected(
+    'vob',
+    VOBController,
+    (time) => new SimulatedVOB(time),
+  );
+  controller.updateProgress(1);
+  await clock.advance(20_000);
+  controller.changeWorkState('STOP');
+  await clock.advance(3000);
+  device.isDeaf = true;
+  controller.ask('ON');
+  await clock.advance(500);
+  device.drop();
+  device.isDeaf = false;
+  await controller.link();
+  await clock.advance(3000);
+  expect(uploaded().map(([, count]) => count)).toEqual([20]);
+});
+
 test('started on the page, the simulated machine runs', async () => {
   const { clock, controller, device } = await connected('vob', VOBController, (time) => new SimulatedVOB(time));
   controller.updateProgress(8);

@@ -49,8 +49,8 @@ export class VOBController extends SteeredController<VOBState> {
   /** Seconds of the workout before the speed programme */
   #freeSeconds = 0;
   #lastActionTime = 0;
-  /** The machine's own figures, as it told them last. It goes on with them where the page begins at 0. */
-  #last = nothingCounted;
+  /** The machine's own figures where the page began at 0 */
+  #before = nothingCounted;
   /** It ran when it was last heard of: its next report tells whether it still does. */
   #mayBeOver = false;
 
@@ -62,7 +62,8 @@ export class VOBController extends SteeredController<VOBState> {
     super.onDiscovered();
     const wasRunning = this.state.peek().workState === 'ON';
     this.#mayBeOver = wasRunning;
-    this.change({ workState: wasRunning ? 'ON' : 'STOP', count: 0, time: 0, gear: 0 });
+    this.#beginAt0();
+    this.change({ workState: wasRunning ? 'ON' : 'STOP', gear: 0 });
     await wait(this.needs.clock, 100);
     this.firmware.openOTANotification();
     void this.#say('QUERY_BATTERY');
@@ -88,7 +89,6 @@ export class VOBController extends SteeredController<VOBState> {
 
   override changeWorkState(wanted: BottomWorkState) {
     this.#noteAction();
-    if (wanted === 'STOP') this.uploadExerciseData();
     if (wanted === 'PAUSE') this.#pausedGear = this.state.peek().gear;
     this.switchGear(wanted === 'ON' ? this.#pausedGear : 0);
     this.change({ workState: wanted });
@@ -97,8 +97,8 @@ export class VOBController extends SteeredController<VOBState> {
   /** Also starts a workout, or goes on with it. */
   switchMode(mode: VOBMode) {
     const { mode: before, settingTime, workState, time } = this.state.peek();
-    if (mode === 'TIME' && before !== 'TIME') this.uploadExerciseData();
-    if (workState === 'STOP') this.#beginAnew();
+    if (mode === 'TIME' && before !== 'TIME') this.meter.file();
+    if (workState === 'STOP') void this.#reset();
     this.#freeSeconds = workState === 'STOP' ? 0 : time;
     this.change({ mode });
     if (mode === 'TIME' && settingTime > 0) void this.#say('ENTER_COUNTDOWN', hexOfNumber(settingTime, 2, 'little'));
@@ -136,56 +136,44 @@ export class VOBController extends SteeredController<VOBState> {
 
   updateProgress(gear: number) {
     const { mode, workState } = this.state.peek();
-    if (workState === 'STOP') this.#beginAnew();
+    if (workState === 'STOP') void this.#reset();
     this.change({ workState: gear > 0 ? 'ON' : 'PAUSE', mode: firstGears[mode] ? 'FREEDOM' : mode });
     this.switchGear(gear);
     this.#noteAction();
   }
 
   protected override resumeWorkout(counted: Workout) {
-    this.#last = counted;
-    if (counted.count > 0) this.display({ workState: 'ON' });
-  }
-
-  /** Should the app be ended now, the machine goes on with its own figures. */
-  protected override noteRunning(counted: Workout, rest: Workout) {
-    super.noteRunning(this.state.peek().workState === 'STOP' ? counted : this.#last, rest);
+    super.resumeWorkout(counted);
+    if (this.isOn) this.display({ workState: 'ON' });
   }
 
   /** Nobody calls out the jumps of this machine. */
   protected override callOut() {}
 
   #follow(report: Extract<ReturnType<typeof vobReports.read>, { kind: 'live' }>) {
-    if (isRecent(this.needs.clock, this.#lastActionTime, settlingMs)) return;
     const { gear, seconds, count, speed, target } = report;
+    const isSettling = isRecent(this.needs.clock, this.#lastActionTime, settlingMs);
     const isTimed = report.mode === 2;
     const held = this.state.peek();
-    const last = this.#last;
-    this.#last = { count, time: seconds, kcal: 0 };
-    if (count < last.count) this.change({ count: 0 }); // The machine has begun anew.
-
     const isOver = (isTimed && target > 0 && seconds >= target) || (this.#mayBeOver && gear === 0);
+    const isStarting = held.workState === 'STOP' && gear > 0 && !isOver && !isSettling; // On the machine
+    if (isStarting) this.change({ workState: 'ON' });
+    if (this.meter.hasFallen({ count, time: seconds })) this.#before = nothingCounted; // It has begun anew.
+    const kcal = getCalorieByCount(this.body, count);
+    this.read({ count, kcal });
+    this.read({ time: seconds, kcal }); // By itself: it may time anew and go on counting.
+    if (isSettling) return;
+
     this.#mayBeOver = false;
-    const isStarting = held.workState === 'STOP' && gear > 0 && !isOver; // On the machine
     let mode = isStarting ? 'FREEDOM' : held.mode;
     if (isTimed) mode = 'TIME';
     else if (mode === 'TIME' || (firstGears[mode] && gear !== held.gear)) mode = 'FREEDOM';
-    const time = seconds < last.time ? seconds : held.time + seconds - last.time;
+    const time = seconds - this.#before.time;
     if (time < this.#freeSeconds) this.#freeSeconds = 0;
-    this.change({
-      mode,
-      gear,
-      speed,
-      time,
-      ...(isStarting && { workState: 'ON' }),
-      ...(isTimed && { settingTime: target }),
-    });
-    this.change({ count: count < last.count ? count : held.count + count - last.count });
+    this.change({ mode, gear, speed, ...(isTimed && { settingTime: target }) });
+    this.display({ count: count - this.#before.count, time });
     if (firstGears[mode] && held.workState === 'ON') this.#autoChangeSpeedByDuration(time - this.#freeSeconds);
-
-    if (held.workState !== 'ON' || !isOver) return;
-    this.change({ workState: 'STOP' });
-    this.uploadExerciseData();
+    if (held.workState === 'ON' && isOver) this.change({ workState: 'STOP' });
   }
 
   #autoChangeSpeedByDuration(seconds: number) {
@@ -193,15 +181,14 @@ export class VOBController extends SteeredController<VOBState> {
     this.switchGear(firstGears[this.state.peek().mode]! + step);
   }
 
-  #beginAnew() {
-    this.#last = nothingCounted; // What it tells until it has cleared them comes too soon to be followed.
-    void this.#reset();
+  async #reset() {
+    if (await this.#say('RESET')) this.#beginAt0();
   }
 
-  async #reset() {
-    if (!(await this.#say('RESET'))) return;
-    this.passOver(); // What it had counted by then is no part of the next workout.
-    this.change({ count: 0, time: 0 });
+  #beginAt0() {
+    this.#before = this.meter.told;
+    this.meter.goOnFrom(this.#before);
+    this.display({ count: 0, time: 0 });
   }
 
   #noteAction() {

@@ -2,7 +2,7 @@ import { signal } from '@preact/signals';
 import type { BlueConnectMsg, BlueValueChangeMsg } from '../ble_plugin';
 import { reports } from '../frames';
 import { SteeredController, type SteeredState } from '../steered_controller';
-import type { BottomWorkState, Workout } from '../workout';
+import type { BottomWorkState } from '../workout';
 import { WorkoutClock } from '../workout_clock';
 
 /** The ab roller's language has no frames and no checksums. */
@@ -31,7 +31,13 @@ export class WheelController extends SteeredController<SteeredState> {
   override onValueChange(msg: BlueValueChangeMsg) {
     super.onValueChange(msg);
     const report = this.isFromItsService(msg) && wheelReports.read(msg.value);
-    if (report) this.change({ count: report.count });
+    if (!report) return;
+    const { count, time } = this.meter.told;
+    if (this.isOn && report.count > count && this.state.peek().workState === 'STOP') {
+      this.display({ workState: 'ON', count, time }); // The app was ended in the middle of it.
+      this.#clock.start();
+    }
+    this.change({ count: report.count });
   }
 
   override onUpdateConnectStateMsg(msg: BlueConnectMsg) {
@@ -39,15 +45,14 @@ export class WheelController extends SteeredController<SteeredState> {
     super.onUpdateConnectStateMsg(msg);
   }
 
-  /** It was on when the app was ended, and only the app can end it. */
-  protected override resumeWorkout(counted: Workout) {
-    super.resumeWorkout(counted);
-    const { count, time } = counted;
-    if (count > 0) this.display({ workState: 'ON', count, time });
+  protected override forgetWorkout() {
+    super.forgetWorkout();
+    this.change({ workState: 'STOP' }); // Only people begin and end its workouts.
   }
 
   override work() {
-    this.change({ workState: 'ON', count: 0, time: 0 });
+    this.display({ count: 0, time: 0 });
+    this.change({ workState: 'ON' });
     this.#clock.start();
     void this.writeValue(wheelCommands.setExerciseCount);
   }
@@ -56,6 +61,5 @@ export class WheelController extends SteeredController<SteeredState> {
     if (workState === 'STOP') this.#clock.stop();
     else this.#clock.catchUp();
     this.change({ workState });
-    if (workState === 'STOP') this.uploadExerciseData();
   }
 }

@@ -11,11 +11,17 @@ export class SimulatedWheel extends SimulatedDevice {
 
   override hear(hex: string) {
     if (hex === wheelCommands.setExerciseCount) this.#count = 0;
-    if (hex === wheelCommands.query) this.count(0);
+    if (hex === wheelCommands.query) this.#tell();
   }
 
   override count(rollOuts: number) {
-    this.#count += rollOuts;
+    for (let done = 0; done < rollOuts; done++) {
+      this.#count++;
+      this.#tell();
+    }
+  }
+
+  #tell() {
     this.say(wheelReports.write('count', { count: this.#count }));
   }
 }
