@@ -35,3 +35,8 @@ test('single records and objects may be missing', async () => {
   expect(await classroom.discover()).toEqual({ ok: true, data: { categories: [], intro: null } });
   expect(await classroom.uploadTrainingReport({})).toEqual({ ok: true, data: {} });
 });
+
+test('a page in the place of the answer refuses no report: it is sent again later', async () => {
+  expect(await answering('<h1>It works!</h1>').uploadTrainingReport({})).toMatchObject({ why: 'unreadable' });
+  expect(await answering({ code: 500 }).uploadTrainingReport({})).toMatchObject({ why: 'refused' });
+});

@@ -99,7 +99,8 @@ function read<T>(
   const { code, msg, data } = z.parse(anyObject, reply.data);
   if (!accepted.includes(code)) {
     const message = textIn(msg) || translate(refusal);
-    return { ok: false, why: 'refused', message, code: Number(code ?? -1) };
+    // A page in the place of the answer, as of a server at rest, has no code: nothing was refused.
+    return { ok: false, why: code === undefined ? 'unreadable' : 'refused', message, code: Number(code ?? -1) };
   }
   const record = z.safeParse(schema, data);
   if (record.success) return { ok: true, data: record.data };
