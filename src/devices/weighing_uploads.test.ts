@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { connectionFailure, type Reply } from '../backend/reply';
+import { connectionFailure, serverFailure, type Reply } from '../backend/reply';
 import { FakeClock } from '../platform/fake/clock';
 import { MemoryDisk } from '../platform/fake/memory_disk';
 import { StorageService } from '../platform/storage_service';
@@ -71,4 +71,11 @@ test('a weighing whose answer was lost counts once, one that was lost itself is 
   net.queryBodyWeight = async () => refusal; // Of the list, not of the weighing
   await uploads.sendUnsent();
   expect(weights[0]!.bodyWeight).toBe('71.2');
+
+  lost.add('answer');
+  await uploads.upload({ userId: 7, bodyWeight: 71.4, adc: 520 });
+  lost.clear();
+  net.queryBodyWeight = async () => serverFailure(503, ''); // In trouble: it will say later.
+  await uploads.sendUnsent();
+  expect(weights.map(({ bodyWeight }) => bodyWeight).slice(0, 2)).toEqual(['71.4', '71.2']);
 });

@@ -1,7 +1,7 @@
 import * as z from 'zod/mini';
 import { readableObjects } from '../backend/lenient_fields';
 import type { ProfileNet } from '../backend/profile_net';
-import { isCutOff, isSettled, type Reply } from '../backend/reply';
+import { isSettled, isUntold, type Reply } from '../backend/reply';
 import type { Clock } from '../platform/clock';
 import type { StorageService } from '../platform/storage_service';
 import { Outbox } from '../stores/outbox';
@@ -61,7 +61,7 @@ export class WeighingUploads {
     const reply = await this.net.queryBodyWeight(userId);
     const isThere = (other: { bodyWeight: string; adc: number; weighingDate: number }) =>
       Number(other.bodyWeight) === bodyWeight && other.adc === adc && other.weighingDate > moment - clocksDifferByMs;
-    const isAnswer = reply.ok ? reply.data?.some(isThere) : isCutOff(reply);
+    const isAnswer = reply.ok ? reply.data?.some(isThere) : !isUntold(reply);
     return isAnswer ? reply : undefined;
   }
 }
