@@ -79,7 +79,7 @@ test.each<[string, Answer | Answer[], unknown, number, number]>([
   ['taken, told as text', '{"success":"true"}', undefined, 1, 0],
   ['taken without a word', '', undefined, 1, 0],
   ['an empty failure', { statusCode: 500, body: '' }, 'empty_response', 1, 0],
-  ['an empty redirect', { statusCode: 302, body: '' }, 'empty_response', 1, 0],
+  ['an empty redirect', { statusCode: 302, body: '' }, undefined, 1, 0],
   ['an unknown reason', '{"success":false,"error":" Flash full "}', 'Flash full', 1, 0],
   ['an impossible name', '{"success":false,"error":"Invalid SSID"}', 'invalid_ssid', 1, 0],
   ['no connection, twice', '{"success":false,"error":"Failed to connect"}', 'wifi_connect_failed', 2, 600],

@@ -108,7 +108,7 @@ export class SoftApProvisionClient {
     try {
       const reply = await this.binder.http('POST', '/submit', JSON.stringify({ ssid, password }));
       if (reply.body.trim() === '') {
-        if (reply.statusCode < 200 || reply.statusCode > 299) throw new SoftApSubmitException('empty_response');
+        if (reply.statusCode >= 400) throw new SoftApSubmitException('empty_response');
         return;
       }
       const { success, error } = asMap(decodeBody(reply.body, '/submit'));

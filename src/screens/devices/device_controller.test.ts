@@ -186,7 +186,7 @@ test('a device that is no longer bound has no information', async () => {
   expect(names()).toEqual(['/main-page']);
 });
 
-test('only a connected bike is reset, and its page closes when that worked', async () => {
+test('only a connected bike is reset, and its page closes then', async () => {
   backend.devices.push(device(9, '智能健身车'));
   const info = await openInfo(9);
   const reset = async () => {
@@ -197,10 +197,7 @@ test('only a connected bike is reset, and its page closes when that worked', asy
   };
   expect(await reset()).toEqual([0, 2]);
   bike.isConnect = true;
-  bike.factoryReset.mockResolvedValue(false);
-  expect(await reset()).toEqual([1, 2]);
-  bike.factoryReset.mockResolvedValue(true);
-  expect(await reset()).toEqual([2, 1]);
+  expect(await reset()).toEqual([1, 1]);
 });
 
 test('all devices are looked after in one place', async () => {

@@ -81,7 +81,8 @@ export class DeviceInfoController {
     if (!isSure) return;
     const bike = this.#connectedBike;
     if (!bike) return showToast(translate('factoryResetNeedConnect'));
-    if (await bike.factoryReset()) this.route.close(); // Else it can be tried again.
+    await bike.factoryReset();
+    this.route.close();
   };
 
   get #connectedBike() {

@@ -43,7 +43,7 @@ export class BlueConnectGuard {
     const advice = [translate('comfirmDeviceStatus'), translate('keepDeviceDistance')];
     const answer = this.navigator.push('KoBottomComfirmDialog', {
       title: translate('conectionFailed'),
-      content: [`${translate('tryFollowing')}：`, ...advice.map((text, index) => `${index + 1}. ${text}`)].join('\n'),
+      content: [`${translate('tryFollowing')}：`, ...advice.map((text, index) => `${index + 1}.${text}`)].join('\n'),
       confirm: translate('reconnect'),
       cancel: translate('disconnectDevice'),
     });
