@@ -1,12 +1,11 @@
 import { expect, test } from '@playwright/test';
 import { signIn } from './sign_in';
 
-test('a game is played by shaking the phone, and knows its best score the next time', async ({ page }) => {
+test('a game is played by shaking the phone', async ({ page }) => {
   test.slow(); // A round takes its time.
   await signIn(page);
   await page.getByRole('navigation').getByRole('button', { name: 'Fitness Games' }).click();
-  const card = page.getByRole('button', { name: 'Space Boxing' });
-  await card.click();
+  await page.getByRole('button', { name: 'Space Boxing' }).click();
   const game = page.frameLocator('iframe');
   await game.getByRole('button', { name: 'Play' }).click();
 
@@ -20,10 +19,8 @@ test('a game is played by shaking the phone, and knows its best score the next t
       dispatchEvent(Object.assign(new Event('devicemotion'), { accelerationIncludingGravity: pull }));
     }, 50);
   });
-  await expect(game.getByText('A new best!')).toBeVisible({ timeout: 60_000 });
-  const best = await game.locator('#figure').textContent();
+  await expect(game.getByRole('button', { name: 'Play again' })).toBeVisible({ timeout: 60_000 });
+  await expect(game.locator('#figure')).toHaveText(/^[1-9]/);
   await game.getByRole('button', { name: 'Leave' }).click();
   await expect(page.locator('iframe')).toHaveCount(0);
-  await card.click();
-  await expect(game.getByText(`Your best: ${best}`)).toBeVisible();
 });

@@ -1,7 +1,7 @@
 import type { FromGame, ToGame } from '../../src/screens/media/game_messages';
 
 /** What the app around the game has told. */
-export const app: ToGame = { title: '', language: 'zh-CN', best: 0, turned: 0 };
+export const app: ToGame = { title: '', language: 'zh-CN', turned: 0 };
 
 export const tellApp = (message: FromGame) => parent.postMessage(message, '*'); // A frame isn't told whose it is.
 

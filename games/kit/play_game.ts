@@ -32,8 +32,6 @@ const words = {
     leave: 'Leave',
     pause: 'Pause',
     paused: 'Take a breath',
-    best: 'Your best: ',
-    newBest: 'A new best! Can you beat that, too?',
   },
   'zh-CN': {
     play: '开始',
@@ -42,8 +40,6 @@ const words = {
     leave: '退出',
     pause: '暂停',
     paused: '歇一歇',
-    best: '最高分：',
-    newBest: '新纪录！还能更高吗？',
   },
 };
 
@@ -91,10 +87,9 @@ class Play {
 
   introduce = () => {
     const { byTilt, byFinger } = this.game.texts[app.language];
-    const how = this.#controls.hasMotion ? byTilt : byFinger;
     this.#show({
       title: app.title,
-      text: app.best > 0 ? `${how}\n${this.#words.best}${app.best}` : how,
+      text: this.#controls.hasMotion ? byTilt : byFinger,
       action: this.#words.play,
     });
   };
@@ -105,18 +100,7 @@ class Play {
 
   #finish() {
     sounds.end();
-    const { score } = this.#round;
-    const isBest = score > app.best;
-    if (isBest) {
-      app.best = score;
-      tellApp({ kind: 'best', score });
-    }
-    this.#show({
-      title: app.title,
-      figure: String(score),
-      text: isBest ? this.#words.newBest : this.#words.best + app.best,
-      action: this.#words.again,
-    });
+    this.#show({ title: app.title, figure: String(this.#round.score), action: this.#words.again });
   }
 
   #show({ title, figure = '', text = '', action }: { title: string; figure?: string; text?: string; action: string }) {

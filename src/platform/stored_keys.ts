@@ -30,7 +30,6 @@ const owners = {
   is_first_use_notification: 'phone',
   is_old_login_read: 'phone',
   rx_course_progress: 'phone', // Each entry says whose it is.
-  game_best_scores: 'person',
   // What stands in these four says whose it is, and waits for that person.
   unsent_workouts: 'phone',
   running_workouts: 'phone',

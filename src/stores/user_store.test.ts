@@ -47,7 +47,6 @@ test('after a logout nothing of the person is left, the choices of the phone sta
   user.saveCurrentWeight(71.5);
   user.saveInitWeight(80);
   await storage.saveObj('STEP_HISTORY', { '2025-03-01': 900 });
-  await storage.saveObj('game_best_scores', { maze: 7 });
   await storage.save('IS_FIRST_USE', false);
   const devices = ['rope of Lan'];
   user.onLogout(() => void devices.pop());

@@ -19,5 +19,5 @@ async function fetchPage(address: string) {
 }
 
 export const JSGame = ({ route }: RouteProps<'/js_game'>) => (
-  <JSGamePage game={useController(() => new JSGameController(route, services.storage, fetchPage))} />
+  <JSGamePage game={useController(() => new JSGameController(route, fetchPage))} />
 );

@@ -6,13 +6,11 @@ import type { Locale } from '../../l10n/translate';
  */
 export type FromGame =
   /** Its room has changed, or it has just begun: it needs to know where it is. */
-  { kind: 'ready' } | { kind: 'best'; score: number } | { kind: 'quit' };
+  { kind: 'ready' } | { kind: 'quit' };
 
 export interface ToGame {
   title: string;
   language: Locale;
-  /** The person's highest score so far */
-  best: number;
   /** How far the page is turned on the phone, in degrees clockwise. The sensors don't turn with it. */
   turned: number;
 }
