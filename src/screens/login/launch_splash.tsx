@@ -21,8 +21,12 @@ export function LaunchSplash() {
         <ul class={css.figures}>
           {figures.map((name, index) => (
             <li key={name} style={{ '--turn': index }}>
-              <OmbrelStickFigure index={index} color="currentColor" />
-              {name}
+              {[false, true].map((isActive) => (
+                <span key={isActive} aria-hidden={isActive}>
+                  <OmbrelStickFigure index={index} color="currentColor" />
+                  {name}
+                </span>
+              ))}
             </li>
           ))}
         </ul>
@@ -36,7 +40,7 @@ export function LaunchSplash() {
             </span>
           ))}
         </p>
-        <p class={css.credit}>AI powered by {settings.aiDomain}</p>
+        <p>AI powered by {settings.aiDomain}</p>
         <ul class={css.chips}>
           {chips.map((text) => (
             <li key={text}>{text}</li>
