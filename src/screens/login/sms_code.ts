@@ -1,6 +1,5 @@
 import { signal } from '@preact/signals';
 import type { AccountNet } from '../../backend/account_net';
-import { isSettled } from '../../backend/reply';
 import { translate, type MessageKey } from '../../l10n/translate';
 import type { Clock } from '../../platform/clock';
 import { showToast } from '../../ui/toast';
@@ -28,17 +27,11 @@ export class SmsCode {
     }
     this.#startTimer();
     const reply = await this.net.sendCode(phone);
-    if (!isSettled(reply)) this.#endTimer(); // Nobody was asked for a code: try again at once.
     return reply.ok;
   }
 
   onClose() {
     this.#stopTimer();
-  }
-
-  #endTimer() {
-    this.#stopTimer();
-    this.codeCountdown.value = -1;
   }
 
   #startTimer() {
