@@ -28,11 +28,10 @@ export function keepUpToDate(navigator: Navigator) {
 
 /** By themselves browsers look for one when the app starts, or once a day. */
 async function lookForNewVersion() {
-  const { serviceWorker } = navigator;
-  if (serviceWorker?.controller) return void (await serviceWorker.ready).update();
-  // On a first visit the files still come from the server.
+  // The service worker may have taken it already, while this window waited for another one to be closed.
   const page = await (await fetch('/', { cache: 'no-store' })).text();
   const newest = /<script type="module"[^>]* src="([^"]+)"/.exec(page)?.[1]; // None in the page of a hotel's Wi-Fi.
   const own = document.querySelector<HTMLScriptElement>('script[type=module]')!;
   if (newest && !own.src.endsWith(newest)) location.reload();
+  else if (navigator.serviceWorker?.controller) await (await navigator.serviceWorker.ready).update();
 }
