@@ -33,6 +33,7 @@ async function start({ phone = '13800138000', asksFirst = false, mayAsk = signal
   void navigator.push('/main-page');
   const user = new UserStore(storage, navigator);
   await user.updateUserData({ ...noUser, userId: 7, phone, token: 'token' });
+  user.saveCurrentWeight(73); // As after the form for newcomers
   const app = new AppStore(storage);
   if (!asksFirst) app.saveIsFirstUseNotification();
 
@@ -90,8 +91,8 @@ test('plan, figures and weights are shown, and stay when a later load fails', as
   expect(shown()).toEqual(['Posture', 1, '2']);
 });
 
-test('choosing the tab loads anew after a failure, and only then', async () => {
-  const { home, classroom, clock, isChosen } = await start({ plan: lost });
+test('choosing the tab loads anew after a failure or a first weighing, and only then', async () => {
+  const { home, user, classroom, clock, isChosen } = await start({ plan: lost });
   const choose = () => {
     isChosen.value = false;
     isChosen.value = true;
@@ -102,6 +103,11 @@ test('choosing the tab loads anew after a failure, and only then', async () => {
   await choose();
   await choose();
   expect([home.planState.value, classroom.currentPlan.mock.calls.length]).toEqual(['shown', 2]);
+
+  user.initWeight.value = -1;
+  expect(home.subtracted.value).toBe('--');
+  await choose();
+  expect(home.subtracted.value).toBe('2');
 });
 
 test('for guests nothing of a person is asked', async () => {

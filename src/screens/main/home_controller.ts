@@ -58,6 +58,7 @@ export class HomeController {
     silently,
   );
   readonly #discovered = new PageData(() => this.needs.classroom.discover(), silently);
+  readonly #weights = new PageData(() => this.#askWeights(), silently);
 
   /** The moment that plan and figures are shown for */
   readonly now = signal(0);
@@ -130,13 +131,15 @@ export class HomeController {
   onClose = () => {
     this.#life.abort();
     this.steps.onClose();
-    for (const data of [this.#plan, this.#reports, this.#discovered]) data.onClose();
+    for (const data of [this.#plan, this.#reports, this.#discovered, this.#weights]) data.onClose();
   };
 
-  /** After a failure. That the backend is well again, unlike a connection, nobody tells. */
+  /** After a failure, or a first weighing. That the backend is well again, unlike a connection, nobody tells. */
   loadMissing = () => {
-    const parts = [this.#plan, this.#reports, this.#discovered];
-    if (parts.some(({ state }) => state.peek() === 'failed')) this.#loadAll();
+    const { initWeight, currentWeight } = this.needs.user;
+    const hasJustBegun = this.#weights.state.peek() === 'shown' && currentWeight.peek() > 0 && initWeight.peek() < 0;
+    const parts = [this.#plan, this.#reports, this.#discovered, this.#weights];
+    if (hasJustBegun || parts.some(({ state }) => state.peek() === 'failed')) this.#loadAll();
   };
 
   /** Pulling a question down says no to it. */
@@ -157,7 +160,7 @@ export class HomeController {
   }
 
   #loadAll() {
-    void this.#loadWeights();
+    void this.#weights.load();
     void this.#discovered.load();
     void this.#reload();
   }
@@ -180,21 +183,24 @@ export class HomeController {
     void this.#reload();
   };
 
-  async #loadWeights() {
+  /** What arrives is kept with the person. */
+  async #askWeights(): Promise<Reply<unknown>> {
     const { user, profile } = this.needs;
-    if (user.userId === null) return;
+    if (user.userId === null) return { ok: true, data: null };
     const shown = user.currentWeight.peek();
     const [initial, current] = await Promise.all([
       profile.queryInitialBodyWeight(user.userId),
       profile.queryBodyWeight(user.userId),
     ]);
-    if (!initial.ok || !current.ok || this.#life.signal.aborted || !current.data?.length) return;
+    if (!initial.ok) return initial;
+    if (!current.ok || this.#life.signal.aborted || !current.data?.length) return current;
     const kg = (text = '') => (text.trim() && Number.isFinite(Number(text)) ? Number(text) : undefined);
     const currentKg = kg(current.data[0]?.bodyWeight);
     const initialKg = kg(initial.data?.[0]?.bodyWeight);
     const isOutdated = user.currentWeight.peek() !== shown; // A weighing has arrived after the question.
     if (currentKg !== undefined && !isOutdated) user.saveCurrentWeight(currentKg);
     if (initialKg !== undefined) user.saveInitWeight(initialKg);
+    return current;
   }
 
   /** Guests have neither plans nor reports. */

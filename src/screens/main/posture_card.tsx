@@ -4,15 +4,13 @@ import { CardButton, WhiteCard } from '../shared/cards';
 import { GradientButton } from '../shared/gradient_button';
 import { SkeletonPainter } from '../shared/pose_skeleton_painter';
 import { tone, verdictLabel } from '../shared/posture_verdicts';
-import type { PostureTest } from './profile_controller';
+import type { PostureRecord, PostureTest } from './profile_controller';
 import css from './posture_card.module.css';
 
 /** 03-01; nothing of a time that nobody knows */
 export const monthDay = (moment: number | undefined) => (moment === undefined ? '' : localDay(moment).slice(5));
 
-interface Props {
-  latest: PostureTest | undefined;
-  first: PostureTest | undefined;
+interface Props extends PostureRecord {
   onTest: () => void;
   onOpen: (test: PostureTest) => void;
 }

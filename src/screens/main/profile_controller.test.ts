@@ -46,8 +46,11 @@ function start({ tab = 4, isGuest = false } = {}) {
 test('the newest posture test stands beside the oldest, one without a date counting as that', async () => {
   const { profile, clock } = start();
   await clock.advance(0);
-  const { activePlans, stats, latestPosture, firstPosture } = profile.shown.value!;
-  expect([activePlans, stats.trainingDays, latestPosture?.id, firstPosture?.id]).toEqual([2, 1, 3, 1]);
+  expect(profile.shown.value).toMatchObject({
+    activePlans: 2,
+    stats: { trainingDays: 1 },
+    posture: { latest: { id: 3 }, first: { id: 1 } },
+  });
 });
 
 test('it loads whenever the tab is chosen and after what may have changed it, and keeps what it has', async () => {
@@ -66,7 +69,7 @@ test('it loads whenever the tab is chosen and after what may have changed it, an
   navigator.back();
   await clock.advance(0);
   expect(classroom.plans).toHaveBeenCalledTimes(3);
-  expect(profile.shown.value).toMatchObject({ activePlans: 2, latestPosture: { id: 3 } });
+  expect(profile.shown.value).toMatchObject({ activePlans: 2, posture: { latest: { id: 3 } } });
 
   profile.onClose();
   tabs.currentIndex.value = 0;
@@ -75,12 +78,17 @@ test('it loads whenever the tab is chosen and after what may have changed it, an
   expect(classroom.plans).toHaveBeenCalledTimes(3);
 });
 
-test('a posture test that can’t be read is none; guests are asked for nothing', async () => {
+test('the figures stand without a posture test that fails; one that can’t be read is none; guests are asked for nothing', async () => {
   const { profile, classroom, clock } = start({ tab: 0 });
+  classroom.trainingReportDetail.mockResolvedValue(lost);
+  void profile.load();
+  await clock.advance(0);
+  expect(profile.shown.value).toMatchObject({ stats: { trainingDays: 1 }, posture: undefined });
+
   classroom.trainingReportDetail.mockImplementation(async (id) => sent(id === 3 ? null : posture(id, null)));
   void profile.load();
   await clock.advance(0);
-  expect(profile.shown.value).toMatchObject({ latestPosture: undefined, firstPosture: { id: 1 } });
+  expect(profile.shown.value).toMatchObject({ posture: { latest: undefined, first: { id: 1 } } });
 
   const guest = start({ isGuest: true });
   await guest.clock.advance(0);
