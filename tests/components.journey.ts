@@ -88,6 +88,14 @@ test('a list is loaded anew when it is pulled down, and asks for the pictures in
   expect(pictures.size).toBeLessThan(40); // Of 100
 });
 
+test('a slider stays as it was when a finger scrolls the page over it', async ({ page }) => {
+  const slider = page.getByRole('slider', { name: 'Age' });
+  await slider.scrollIntoViewIfNeeded();
+  const { y, height } = (await slider.boundingBox())!;
+  await drag(page, y + height / 2, [-20, -60, -120]);
+  await expect(slider).toHaveValue('36');
+});
+
 test('wheels turn by key and by tap', async ({ page }) => {
   const sheet = await open(page, 'KoSelectDialog');
   await sheet.getByRole('listbox').press('ArrowDown');

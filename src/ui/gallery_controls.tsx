@@ -70,7 +70,7 @@ export function SwitchAndSlider() {
         <KoSwitch isOn={isOn} label="Switch" onChange={(next) => (isOn.value = next)} />
         <KoSwitch isOn={isOn} label="Small switch" onChange={(next) => (isOn.value = next)} scale={0.55} />
       </div>
-      <KoSlider value={age} min={18} max={60} label="Age" />
+      <KoSlider value={age} min={18} max={60} label="Age" onInput={(years) => (age.value = years)} />
       <div class={css.rings}>
         <ProgressRing {...ring} progressColor="linear-gradient(135deg, #9ba6b3, #2c323a)">
           {age}

@@ -1,20 +1,21 @@
-import type { Signal } from '@preact/signals';
+import type { ReadonlySignal } from '@preact/signals';
+import { useRef } from 'preact/hooks';
 import css from './ko_slider.module.css';
 
 interface Props {
-  /** Follows the finger. */
-  value: Signal<number>;
+  value: ReadonlySignal<number>;
   min: number;
   max: number;
   step?: number;
   label: string;
   /** The value in words, shown above the thumb while it is moved. */
   text?: (value: number) => string;
-  /** The finger has let go. */
-  onSettled?: (value: number) => void;
+  /** At each step of the finger */
+  onInput: (value: number) => void;
 }
 
-export function KoSlider({ value, min, max, step = 1, label, text = String, onSettled }: Props) {
+export function KoSlider({ value, min, max, step = 1, label, text = String, onInput }: Props) {
+  const before = useRef(0);
   const share = max > min ? (value.value - min) / (max - min) : 0;
   return (
     <div class={css.slider} style={{ '--share': Math.min(1, Math.max(0, share)) }}>
@@ -24,8 +25,9 @@ export function KoSlider({ value, min, max, step = 1, label, text = String, onSe
         aria-valuetext={text(value.value)}
         {...{ min, max, step }}
         value={value}
-        onInput={(event) => (value.value = event.currentTarget.valueAsNumber)}
-        onChange={(event) => onSettled?.(event.currentTarget.valueAsNumber)}
+        onPointerDown={() => (before.current = value.peek())}
+        onInput={(event) => onInput(event.currentTarget.valueAsNumber)}
+        onPointerCancel={() => onInput(before.current)} // The thumb has jumped to a finger that scrolls the page.
       />
       <output aria-hidden="true">{text(value.value)}</output>
     </div>

@@ -15,7 +15,7 @@ export function MeasureStepper({ caption, unit, answer }: Props) {
   return (
     <div class={css.stepper} role="group" aria-label={name}>
       <p>{name}</p>
-      <output class={answer.isGuess.value ? css.guess : ''}>
+      <output>
         {answer.now} <small>{unit}</small>
       </output>
       <HeldButton aria-label={`${name} −1`} onStep={() => step(-1)}>

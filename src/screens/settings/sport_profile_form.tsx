@@ -78,7 +78,7 @@ const SexChoice = ({ answer }: { answer: Answer<Sex> }) => (
 const AgeCard = ({ answer }: { answer: Answer<number> }) => (
   <ProfileCard title={translate('age')} hint={translateWithParams('ageHint', { age: answer.now.value })}>
     <div class={css.age}>
-      <KoSlider value={answer.now} min={18} max={60} label={translate('age')} onSettled={answer.set} />
+      <KoSlider value={answer.now} min={18} max={60} label={translate('age')} onInput={answer.set} />
     </div>
   </ProfileCard>
 );

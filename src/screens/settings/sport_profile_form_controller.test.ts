@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { noUser, type LoginResponse } from '../../backend/login_response';
-import type { Reply } from '../../backend/reply';
+import { sessionEnded, type Reply } from '../../backend/reply';
 import { FakeHistory } from '../../platform/fake/history';
 import { MemoryDisk } from '../../platform/fake/memory_disk';
 import { Navigator } from '../../platform/navigator';
@@ -14,13 +14,14 @@ vi.mock('../../ui/toast', () => ({ showToast: vi.fn() }));
 
 const done = { ok: true, data: null } as const;
 const refusal = { ok: false, why: 'refused', message: '资料有误', code: 1 } as const;
+const down = { ok: false, why: 'server', message: '', code: 500 } as const;
 const offline = { ok: false, why: 'offline', message: '', code: -1 } as const;
 const lan: LoginResponse = { ...noUser, userId: 7, token: 'token' };
 
 const net = {
-  queryPersonalInformation: vi.fn(async (): Promise<Reply<LoginResponse[] | null>> => offline),
+  queryPersonalInformation: vi.fn(async (): Promise<Reply<LoginResponse[] | null>> => down),
   queryBodyWeight: vi.fn(
-    async (): Promise<Reply<{ adc: number; bodyWeight: string; weighingDate: number }[] | null>> => offline,
+    async (): Promise<Reply<{ adc: number; bodyWeight: string; weighingDate: number }[] | null>> => down,
   ),
   updatePersonalInformation: vi.fn(async (_request: object): Promise<Reply<unknown>> => done),
   addBodyWeight: vi.fn(async (_request: object): Promise<Reply<unknown>> => done),
@@ -36,8 +37,8 @@ let user: UserStore;
 
 beforeEach(async () => {
   vi.clearAllMocks();
-  net.queryPersonalInformation.mockResolvedValue(offline);
-  net.queryBodyWeight.mockResolvedValue(offline);
+  net.queryPersonalInformation.mockResolvedValue(down);
+  net.queryBodyWeight.mockResolvedValue(down);
   const navigator = new Navigator(new FakeHistory());
   void navigator.push('/main-page');
   user = new UserStore(await StorageService.open(new MemoryDisk()), navigator);
@@ -116,11 +117,11 @@ test('what people leave as it is counts where their account knows nothing better
   await unasked.save();
   expect([sent(), sentKg()]).toEqual([{ ...unanswered, sex: '女' }, []]);
 
-  account({ age: '65' });
+  account({ sex: '未知', age: '65' });
   net.queryBodyWeight.mockResolvedValue({ ok: true, data: [] });
   const form = open({ height: '180' }); // Its last save never reached the account.
   await form.onInit();
-  expect(user.userData.value).toMatchObject({ sex: null, age: '65', height: '180' });
+  expect(user.userData.value).toMatchObject({ sex: '未知', age: '65', height: '180' });
   await form.save();
   expect([sent(), sentKg()]).toEqual([{ ...unanswered, sex: '男', height: '180' }, [74]]);
 });
@@ -149,14 +150,6 @@ test('a profile that arrives late leaves what the person has set', async () => {
   expect(sentKg()).toEqual([]);
 });
 
-test('the slider stays under the finger when the profile arrives', async () => {
-  account({ age: '40' });
-  const form = open();
-  form.age.now.value = 33;
-  await form.onInit();
-  expect(form.age.now.value).toBe(33);
-});
-
 test('what was on its way when somebody saved changes nothing any more', async () => {
   let answer!: (reply: Reply<LoginResponse[]>) => void;
   net.queryPersonalInformation.mockReturnValue(new Promise((resolve) => (answer = resolve)));
@@ -168,20 +161,20 @@ test('what was on its way when somebody saved changes nothing any more', async (
   expect([form.age.now.value, user.userData.value.age]).toEqual([35, '35']);
 });
 
-test('guesses that are confirmed before the account has answered wait for it, and stay while it can’t', async () => {
+test('without a connection, what newcomers enter stands on the phone; what they confirm waits for their account', async () => {
+  net.queryPersonalInformation.mockResolvedValue(offline);
   const form = open();
-  await form.onInit();
   await form.save();
-  expect([sent(), sentKg(), onSaved.mock.calls]).toEqual([undefined, [], []]);
+  net.updatePersonalInformation.mockResolvedValueOnce(offline);
+  form.sex.set('女');
+  form.weight.set(60);
+  await form.save();
+  expect([user.userData.value.sex, user.currentWeight.value, sentKg(), onSaved.mock.calls]).toEqual(['女', 60, [], []]);
 
-  net.queryPersonalInformation.mockResolvedValue({ ok: true, data: [{ ...lan, height: '160' }] });
-  let answer!: (reply: Reply<[]>) => void;
-  net.queryBodyWeight.mockReturnValue(new Promise((resolve) => (answer = resolve)));
-  const saving = form.save();
-  await vi.waitFor(() => expect(form.height.now.value).toBe(160));
-  answer({ ok: true, data: [] });
-  await saving;
-  expect([sent(), sentKg()]).toEqual([{ ...unanswered, sex: '男', age: '28' }, [74]]);
+  account({ height: '160' });
+  net.queryBodyWeight.mockResolvedValue({ ok: true, data: [] });
+  await form.save();
+  expect([sent(), sentKg()]).toEqual([{ ...unanswered, sex: '女', age: '28' }, [60]]);
   expect(onSaved).toHaveBeenCalledOnce();
 });
 
@@ -189,15 +182,15 @@ test('nobody gets the guesses of the one who signed out while they waited', asyn
   let answer!: (reply: Reply<LoginResponse[]>) => void;
   net.queryPersonalInformation.mockReturnValue(new Promise((resolve) => (answer = resolve)));
   const form = open();
-  void form.onInit();
   form.sex.set('女');
   const saving = form.save();
+  await vi.waitFor(() => expect(net.queryPersonalInformation).toHaveBeenCalled());
   await user.logout();
   await user.updateUserData({ ...lan, userId: 8 });
   form.onClose();
-  answer({ ok: true, data: [lan] });
+  answer(sessionEnded());
   await saving;
-  expect([sent(), user.userData.value.sex]).toEqual([undefined, null]);
+  expect([net.updatePersonalInformation.mock.calls.length, user.userData.value.sex]).toEqual([1, null]);
 });
 
 test('a refused save says so, posts no weight and stays open', async () => {
@@ -217,7 +210,7 @@ test('a refused save says so, posts no weight and stays open', async () => {
 });
 
 test('three taps save once, and who leaves meanwhile is taken nowhere', async () => {
-  const form = open();
+  const form = open({ sex: '男', height: '180' });
   form.age.set(30);
   form.weight.set(74);
   const saves = [form.save(), form.save(), form.save()];

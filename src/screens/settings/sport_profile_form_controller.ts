@@ -1,6 +1,7 @@
-import type { LoginResponse } from '../../backend/login_response';
+import { noUser, type LoginResponse } from '../../backend/login_response';
 import type { ProfileNet, UpdatePersonalInformationRequest } from '../../backend/profile_net';
-import { isUntold, type Reply } from '../../backend/reply';
+import { isCutOff, sessionEnded, type Reply } from '../../backend/reply';
+import { Newest } from '../../platform/newest';
 import { clamp, wholeNumberIn } from '../../platform/numbers';
 import { roundHalfAway } from '../../platform/rounding';
 import type { ProfileStore } from '../../stores/profile_store';
@@ -23,8 +24,7 @@ interface Account {
 /** Of an account's record, what the form is about */
 const fields = ['sex', 'age', 'height', 'goalBodyWeight', 'sportPref', 'sportTime', 'sportMinutes'] as const;
 
-/** Neither an answer nor a refusal has come. */
-const hasFailed = (reply: Reply<unknown> | undefined) => !!reply && !reply.ok && !isUntold(reply);
+const wholeKg = (kg: number) => (kg > 0 ? roundHalfAway(kg) : undefined);
 
 const within = (lowest: number, highest: number) => (value: number) => clamp(value, lowest, highest);
 
@@ -43,9 +43,7 @@ export class SportProfileFormController {
   readonly minutes = new Answer<number | undefined>(undefined);
 
   readonly saving = new OneAtATime();
-  readonly #load = new AbortController();
-  /** What the account has answered, or that it didn't */
-  #heard: Promise<Reply<unknown> | undefined> = Promise.resolve(undefined);
+  readonly #loads = new Newest();
   #isClosed = false;
 
   constructor(
@@ -53,101 +51,84 @@ export class SportProfileFormController {
     private readonly onSaved: () => void,
   ) {
     const { currentWeight, userData } = account.user;
-    this.#learnWeight(currentWeight.value);
-    this.goal = new Answer(this.weight.known, within(30, 200));
+    this.weight.learn(wholeKg(currentWeight.value));
+    this.goal = new Answer(this.weight.now.value, within(30, 200));
     this.#learn(userData.value);
   }
 
-  async onInit() {
-    this.#heard = this.#ask();
-    await this.#heard;
-  }
-
-  async #ask() {
-    const { user, net } = this.account;
-    if (user.userId === null) return undefined;
-    const profile = await net.queryPersonalInformation(user.userId);
-    if (this.#load.signal.aborted) return undefined;
-    if (profile.ok) {
-      const record = profile.data?.[0];
-      // The phone may know them all the same, from an earlier save that never got through.
-      for (const field of ['sex', 'age', 'height'] as const) this[field].isMissing = !record?.[field];
-      if (record) {
-        this.#learn(record);
-        this.#remember(record);
-      }
-    }
-
-    const weights = await net.queryBodyWeight(user.userId);
-    if (this.#load.signal.aborted) return undefined;
-    if (!weights.ok) return weights;
-    const kg = Number(weights.data?.[0]?.bodyWeight);
-    if (this.#learnWeight(kg)) user.saveCurrentWeight(kg);
-    // One that only the phone knows is most likely a scale's, and on its way already.
-    this.weight.isMissing = this.weight.isGuess.value;
-    return profile;
-  }
+  onInit = () => this.#load();
 
   onClose() {
     this.#isClosed = true;
-    this.#load.abort();
+    this.#loads.cancel();
   }
 
+  /** What people have set stands on the phone at once, whatever the backend answers. */
   save = () =>
     this.saving.run(async () => {
-      if (!(await this.#mayConfirm())) return;
-      this.#load.abort(); // What is still on its way is older than what is saved now.
-      const { profile } = this.account;
-      const saved = await profile.updatePersonalInformation(this.#request());
+      const { user, profile } = this.account;
+      this.#loads.cancel(); // What is still on its way is older than what is saved now.
+      if (this.weight.state === 'new') user.saveCurrentWeight(this.weight.now.value);
+      let saved = await profile.updatePersonalInformation(this.#request());
+      if (saved.ok && [this.sex, this.age, this.height, this.weight].some(({ state }) => state === 'guessed')) {
+        // The account may know better than a guess that people left as it is. If it can't say, they go on without.
+        const heard = await this.#load();
+        saved = isCutOff(heard) ? heard : await profile.updatePersonalInformation(this.#request());
+      }
       // It is filed as a weighing of today: what the account has already must not pass for one.
-      const isWeighed = saved.ok && this.weight.isNews;
+      const isWeighed = saved.ok && this.weight.state === 'new';
       const reply = isWeighed ? await profile.updateCurrentWeight(this.weight.now.value) : saved;
       if (!reply.ok) showFailure(reply);
       else if (!this.#isClosed) this.onSaved();
     });
 
-  /**
-   * Whoever leaves guesses as they are confirms them. They are filed only if the account has nothing better, so it must have
-   * answered first.
-   */
-  async #mayConfirm() {
-    const { user } = this.account;
-    if (![this.sex, this.age, this.height, this.weight].some(({ isGuess }) => isGuess.value)) return true;
+  /** Asks the account what it knows. */
+  async #load(): Promise<Reply<unknown>> {
+    const { user, net } = this.account;
     const { userId } = user;
-    if (hasFailed(await this.#heard)) this.#heard = this.#ask();
-    return !hasFailed(await this.#heard) && user.userId === userId;
+    if (userId === null) return sessionEnded();
+    const turn = this.#loads.begin();
+    const profile = await net.queryPersonalInformation(userId);
+    if (isCutOff(profile)) return profile;
+    if (profile.ok && !turn.aborted) {
+      const record = profile.data?.[0] ?? noUser;
+      this.#learn(record, true);
+      this.#remember(record);
+    }
+    const weights = await net.queryBodyWeight(userId);
+    if (weights.ok && !turn.aborted) {
+      const kg = Number(weights.data?.[0]?.bodyWeight);
+      this.weight.learn(wholeKg(kg), true);
+      if (kg > 0) user.saveCurrentWeight(kg);
+    }
+    return weights;
   }
 
   #request(): UpdatePersonalInformationRequest {
     const { sex, age, height, goal, likes, slots, minutes } = this;
-    const textOf = ({ isNews, now }: Pick<Answer<unknown>, 'isNews' | 'now'>) => (isNews ? String(now.value) : '');
+    const ifNew = ({ state, now }: Pick<Answer<unknown>, 'state' | 'now'>) =>
+      state === 'new' ? String(now.value) : '';
     return {
-      sex: textOf(sex),
-      age: textOf(age),
-      height: textOf(height),
-      goalBodyWeight: goal.isGuess.value ? '' : String(goal.now.value),
+      sex: ifNew(sex),
+      age: ifNew(age),
+      height: ifNew(height),
+      goalBodyWeight: goal.state === 'guessed' ? '' : String(goal.now.value),
       sportPref: likes.now.value.toSorted().join(','),
       sportTime: slots.now.value.toSorted().join(','),
       sportMinutes: String(minutes.now.value ?? ''),
     };
   }
 
-  #learn(record: LoginResponse) {
+  #learn(record: LoginResponse, isFromAccount = false) {
     const { sex, sportPref, sportTime } = record;
     const minutes = wholeNumberIn(record.sportMinutes);
-    this.sex.learn(sex === '男' || sex === '女' ? sex : undefined);
-    this.age.learn(wholeNumberIn(record.age));
-    this.height.learn(wholeNumberIn(record.height));
+    this.sex.learn(sex === '男' || sex === '女' ? sex : undefined, isFromAccount);
+    this.age.learn(wholeNumberIn(record.age), isFromAccount);
+    this.height.learn(wholeNumberIn(record.height), isFromAccount);
     this.goal.learn(wholeNumberIn(record.goalBodyWeight));
     this.likes.learn(sportPref ? splitKeys(sportPref) : undefined);
     this.slots.learn(sportTime ? splitKeys(sportTime) : undefined);
     this.minutes.learn(minutes && minutesOffered.includes(minutes) ? minutes : undefined);
-  }
-
-  #learnWeight(kg: number) {
-    const isKnown = kg > 0;
-    if (isKnown) this.weight.learn(roundHalfAway(kg));
-    return isKnown;
   }
 
   /** For the rest of this run, so that the app reckons with what the account says. The next change stores it. */
