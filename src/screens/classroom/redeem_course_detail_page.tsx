@@ -71,8 +71,6 @@ function Course({ detail, course }: Props & { course: RxCourseItem }) {
 /** How hard it is, what it trains and what it takes */
 function Intensity({ course }: { course: RxCourseItem }) {
   const parts = bodyParts(course);
-  const needs = [...parts, ...equipmentNames(course)];
-  if (course.level <= 0 && needs.length === 0) return null;
   return (
     <CourseSection title={translate('goalAndIntensity')} hint={translate('levelsHint')}>
       <div class={css.intensity}>
@@ -81,7 +79,7 @@ function Intensity({ course }: { course: RxCourseItem }) {
         )}
         <span>{levelName(course.level)}</span>
         <ul>
-          {needs.map((need, index) => (
+          {[...parts, ...equipmentNames(course)].map((need, index) => (
             <li key={index} class={index === 0 && parts.length > 0 ? css.first : ''}>
               {need}
             </li>

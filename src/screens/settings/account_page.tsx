@@ -43,12 +43,10 @@ export const AccountPage = ({ account, user }: Props) => (
         />
       </div>
       <h2>{translate('thirdPartyAccounts')}</h2>
-      {account.wxInstalled.value ? (
+      {account.wxInstalled.value && (
         <AccountItemView title={translate('platformWeixin')}>
           <KoSwitch isOn={account.isWXBound} label={translate('platformWeixin')} onChange={account.switchWX} />
         </AccountItemView>
-      ) : (
-        <p class={css.none}>{translate('weChatMissing')}</p>
       )}
       <div class={css.end}>
         <AccountItemView
