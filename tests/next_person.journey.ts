@@ -1,6 +1,6 @@
 import { expect, test, type CDPSession, type Page } from '@playwright/test';
 import { showDevices } from './devices/simulated';
-import { leaveProfileForm, logIn, signIn, stored } from './sign_in';
+import { logIn, signIn, stored } from './sign_in';
 
 /** Gives the browser the sensors of a phone that lies still. */
 async function withSensors(page: Page) {
@@ -67,7 +67,6 @@ test('the next person on the phone finds nothing of the last, who finds it all a
   for (let step = 0; step < 6; step++) await takeStep(page, phone);
 
   await logIn(page, next);
-  await leaveProfileForm(page);
   await expect(steps).toHaveText('0');
   await expect(home.getByText('0 in total')).toBeVisible();
   await expect(home.getByText('Lost --')).toBeVisible();
@@ -89,7 +88,6 @@ test('the next person on the phone finds nothing of the last, who finds it all a
   expect(workouts).toEqual([]);
 
   await logIn(page, first);
-  await leaveProfileForm(page);
   await expect(home.getByText('Lost 4')).toBeVisible();
   await expect.poll(() => workouts).toEqual([first]);
   await press('My Space');
@@ -102,6 +100,5 @@ test('the next person on the phone finds nothing of the last, who finds it all a
   await expect(page.getByText('Your account has been deleted')).toBeVisible();
 
   await logIn(page, first);
-  await leaveProfileForm(page);
   await expect(home.getByText('0 in total')).toBeVisible();
 });
