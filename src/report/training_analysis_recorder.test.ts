@@ -127,7 +127,6 @@ test('the worst moment is kept, once the person has found their place', () => {
   recorder.start();
   at(4.9, score(0.1));
   at(5, score(0.5));
-  at(6, score(0.2), { userStill: true });
   at(7, score(0.2), { referencePoses: [] });
   at(8, score(0.2), { userPose: pose(30, 0.2) });
   at(9, score(0.45));
@@ -136,6 +135,14 @@ test('the worst moment is kept, once the person has found their place', () => {
   const p = { leftShoulder: [0.1, 0.25], rightShoulder: [0.1, 0.25], leftHip: [0.1, 0.25], rightHip: [0.1, 0.25] };
   const figure = { a: 0.75, p };
   expect(recorder.finish()!.worstFrame).toStrictEqual({ tMs: 9000, score: 45, user: figure, demo: figure });
+});
+
+test('a score that climbs again after a rest is nobody’s worst moment', () => {
+  recorder.start();
+  at(6, { smoothedScore: 0.5 });
+  at(7, { smoothedScore: 0 }, { userStill: true });
+  for (let step = 1; step <= 12; step++) at(7 + 0.28 * step, { smoothedScore: 0.08 * step });
+  expect(recorder.finish()!.worstFrame).toMatchObject({ tMs: 6000, score: 50 });
 });
 
 test('beside the worst moment stands the joint by which its two figures differ', () => {

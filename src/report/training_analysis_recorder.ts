@@ -26,6 +26,8 @@ const reportSamples = 240;
 const tailZoneMs = 10_000;
 /** Before, the person is still finding their place. */
 const worstFrameAfterMs = 5000;
+/** Comparisons. After a rest, the smoothed score climbs from 0, however well the person does. */
+const worstFrameAfterRest = 15;
 
 /** One published comparison. */
 export interface RecordedComparison {
@@ -77,9 +79,11 @@ export class TrainingAnalysisRecorder {
     const session = (this.#session ??= newRecording(now));
     const { result, videoTimeMs, mayAdvise } = comparison;
 
+    session.comparisonsSinceRest = comparison.userStill ? 0 : session.comparisonsSinceRest + 1;
     if (!comparison.userStill) {
       noteAsymmetry(session, result);
-      if (now - session.startedAt >= worstFrameAfterMs) keepWorstFrame(session, comparison);
+      const isInSwing = session.comparisonsSinceRest >= worstFrameAfterRest;
+      if (isInSwing && now - session.startedAt >= worstFrameAfterMs) keepWorstFrame(session, comparison);
     }
 
     const sample = sampleFromResult(result, { ...comparison, timestamp: now });
@@ -157,6 +161,7 @@ interface Recording {
   segmentStartedAt: number;
   lastSegmentLowActivity: boolean;
   isInTailZone: boolean;
+  comparisonsSinceRest: number;
   asymmetryCount: number;
   asymmetrySum: number;
   worst?: { score: number; frame: WorstFrame };
@@ -173,6 +178,7 @@ function newRecording(now: number): Recording {
     segmentStartedAt: now,
     lastSegmentLowActivity: false,
     isInTailZone: false,
+    comparisonsSinceRest: Infinity,
     asymmetryCount: 0,
     asymmetrySum: 0,
   };
