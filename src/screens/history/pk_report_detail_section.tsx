@@ -17,17 +17,18 @@ const listedRounds = 12;
 
 /** The whole report of a match. Of other trainings it shows nothing. */
 export function PkReportDetailSection({ detail }: { detail: TrainingSessionDetail }) {
-  const { rxReport, localSummary } = detail;
+  const { rxReport } = detail;
   if (!rxReport || !isPkRx(rxReport)) return null;
   const match = summaryFromRx(rxReport);
   const aiSummary = effectiveAiSummary(detail);
+  const recap = detail.localSummary.trim();
   return (
     <div class={css.section}>
       <HeroCard detail={detail} match={match} />
       {match && <RankingCard match={match} />}
       {match && match.rounds.length > 0 && <RoundTimelineCard rounds={match.rounds} />}
-      {aiSummary && <SummaryCard title={translate('aiSummary')} by="ai" text={aiSummary} />}
-      {localSummary.trim() && <SummaryCard title={translate('pkRecapSummary')} by="phone" text={localSummary.trim()} />}
+      {aiSummary && aiSummary !== recap && <SummaryCard title={translate('aiSummary')} by="ai" text={aiSummary} />}
+      {recap && <SummaryCard title={translate('pkRecapSummary')} by="phone" text={recap} />}
     </div>
   );
 }
