@@ -8,11 +8,14 @@ async function open(page: Page, name: string) {
   return dialog;
 }
 
-/** A finger that goes down at `y` and then along the distances. */
-async function drag(page: Page, y: number, distances: readonly number[]) {
+/** A finger that goes down at `y` and then along the distances, down or to the right. */
+async function drag(page: Page, y: number, distances: readonly number[], way: 'x' | 'y' = 'y') {
   const finger = await page.context().newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: at.map((down) => ({ x: 200, y: y + down })) });
+    finger.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: at.map((far) => (way === 'x' ? { x: 200 + far, y } : { x: 200, y: y + far })),
+    });
   await touch('touchStart', 0);
   for (const down of distances) await touch('touchMove', down);
   await touch('touchEnd');
@@ -88,12 +91,30 @@ test('a list is loaded anew when it is pulled down, and asks for the pictures in
   expect(pictures.size).toBeLessThan(40); // Of 100
 });
 
-test('a slider stays as it was when a finger scrolls the page over it', async ({ page }) => {
+test('a slider follows taps and drags, and hears nothing of a finger that scrolls the page over it', async ({
+  page,
+}) => {
   const slider = page.getByRole('slider', { name: 'Age' });
-  await slider.scrollIntoViewIfNeeded();
-  const { y, height } = (await slider.boundingBox())!;
-  await drag(page, y + height / 2, [-20, -60, -120]);
+  const told = await slider.evaluateHandle((input) => {
+    const texts: (string | null)[] = [];
+    new MutationObserver(() => texts.push(input.ariaValueText)).observe(input, { attributeFilter: ['aria-valuetext'] });
+    return texts;
+  });
+  const middle = async () => {
+    await slider.scrollIntoViewIfNeeded();
+    const { y, height } = (await slider.boundingBox())!;
+    return y + height / 2;
+  };
+  await drag(page, await middle(), [-20, -60, -120]);
   await expect(slider).toHaveValue('36');
+  expect(await told.jsonValue()).toEqual([]);
+
+  await page.touchscreen.tap(100, await middle());
+  await expect(slider).toHaveAttribute('aria-valuetext', '27');
+  await drag(page, await middle(), [20, 60, 100], 'x');
+  await expect(slider).toHaveAttribute('aria-valuetext', '50');
+  await slider.press('ArrowLeft');
+  await expect(slider).toHaveAttribute('aria-valuetext', '49');
 });
 
 test('wheels turn by key and by tap', async ({ page }) => {

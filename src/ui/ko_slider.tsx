@@ -10,12 +10,16 @@ interface Props {
   label: string;
   /** The value in words, shown above the thumb while it is moved. */
   text?: (value: number) => string;
-  /** At each step of the finger */
+  /** At each step of the finger, but not where it only scrolls the page */
   onInput: (value: number) => void;
 }
 
 export function KoSlider({ value, min, max, step = 1, label, text = String, onInput }: Props) {
-  const before = useRef(0);
+  /** A finger has come down, and the thumb has jumped there. It may be about to scroll the page. */
+  const isUndecided = useRef(false);
+  const tell = ({ valueAsNumber }: HTMLInputElement) => {
+    if (valueAsNumber !== value.peek()) onInput(valueAsNumber);
+  };
   const share = max > min ? (value.value - min) / (max - min) : 0;
   return (
     <div class={css.slider} style={{ '--share': Math.min(1, Math.max(0, share)) }}>
@@ -25,9 +29,13 @@ export function KoSlider({ value, min, max, step = 1, label, text = String, onIn
         aria-valuetext={text(value.value)}
         {...{ min, max, step }}
         value={value}
-        onPointerDown={() => (before.current = value.peek())}
-        onInput={(event) => onInput(event.currentTarget.valueAsNumber)}
-        onPointerCancel={() => onInput(before.current)} // The thumb has jumped to a finger that scrolls the page.
+        onPointerDown={({ pointerType }) => (isUndecided.current = pointerType === 'touch')}
+        onInput={({ currentTarget }) => {
+          if (!isUndecided.current) tell(currentTarget);
+          isUndecided.current = false;
+        }}
+        onPointerCancel={({ currentTarget }) => (currentTarget.valueAsNumber = value.peek())}
+        onChange={({ currentTarget }) => tell(currentTarget)} // At the end, also of a tap
       />
       <output aria-hidden="true">{text(value.value)}</output>
     </div>
