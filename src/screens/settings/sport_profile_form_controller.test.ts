@@ -152,7 +152,7 @@ test('a profile that arrives late leaves what the person has set', async () => {
 
 test('what was on its way when somebody saved changes nothing any more', async () => {
   let answer!: (reply: Reply<LoginResponse[]>) => void;
-  net.queryPersonalInformation.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  net.queryPersonalInformation.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
   const form = open({ sex: '男', age: '35', height: '180' }, 70);
   const loading = form.onInit();
   await form.save();
@@ -176,6 +176,31 @@ test('without a connection, what newcomers enter stands on the phone; what they 
   await form.save();
   expect([sent(), sentKg()]).toEqual([{ ...unanswered, sex: '女', age: '28' }, [60]]);
   expect(onSaved).toHaveBeenCalledOnce();
+});
+
+test('what a failed save has left on the phone reaches the account with the next one, or that fails, too', async () => {
+  net.queryPersonalInformation.mockResolvedValue(offline);
+  const form = open({ sex: '女', age: '30', height: '160' }, 60);
+  await form.onInit();
+  await form.save();
+  expect(onSaved).not.toHaveBeenCalled();
+
+  account({});
+  net.queryBodyWeight.mockResolvedValue({ ok: true, data: [] });
+  await form.save();
+  expect([sent(), sentKg()]).toEqual([{ ...unanswered, sex: '女', age: '30', height: '160' }, [60]]);
+  expect(onSaved).toHaveBeenCalledOnce();
+});
+
+test('a weight that somebody has set stays on the phone, whatever their account says and whatever fails', async () => {
+  account({});
+  scale('65');
+  const form = open();
+  form.sex.set('女');
+  form.weight.set(60);
+  net.updatePersonalInformation.mockResolvedValueOnce(done).mockResolvedValueOnce(down);
+  await form.save();
+  expect([user.currentWeight.value, sentKg(), onSaved.mock.calls]).toEqual([60, [], []]);
 });
 
 test('nobody gets the guesses of the one who signed out while they waited', async () => {
@@ -210,7 +235,10 @@ test('a refused save says so, posts no weight and stays open', async () => {
 });
 
 test('three taps save once, and who leaves meanwhile is taken nowhere', async () => {
-  const form = open({ sex: '男', height: '180' });
+  account({ sex: '男', height: '180' });
+  scale('72');
+  const form = open();
+  await form.onInit();
   form.age.set(30);
   form.weight.set(74);
   const saves = [form.save(), form.save(), form.save()];

@@ -44,6 +44,8 @@ export class SportProfileFormController {
 
   readonly saving = new OneAtATime();
   readonly #loads = new Newest();
+  /** The account has said all that it knows. */
+  #isHeard = false;
   #isClosed = false;
 
   constructor(
@@ -70,8 +72,9 @@ export class SportProfileFormController {
       this.#loads.cancel(); // What is still on its way is older than what is saved now.
       if (this.weight.state === 'new') user.saveCurrentWeight(this.weight.now.value);
       let saved = await profile.updatePersonalInformation(this.#request());
-      if (saved.ok && [this.sex, this.age, this.height, this.weight].some(({ state }) => state === 'guessed')) {
-        // The account may know better than a guess that people left as it is. If it can't say, they go on without.
+      if (saved.ok && !this.#isHeard) {
+        // What people left as it is may be better known there, or have stood only here since a save that failed. If the
+        // account can't say, they go on without.
         const heard = await this.#load();
         saved = isCutOff(heard) ? heard : await profile.updatePersonalInformation(this.#request());
       }
@@ -98,8 +101,9 @@ export class SportProfileFormController {
     const weights = await net.queryBodyWeight(userId);
     if (weights.ok && !turn.aborted) {
       const kg = Number(weights.data?.[0]?.bodyWeight);
+      if (kg > 0 && this.weight.state !== 'new') user.saveCurrentWeight(kg);
       this.weight.learn(wholeKg(kg), true);
-      if (kg > 0) user.saveCurrentWeight(kg);
+      this.#isHeard = profile.ok;
     }
     return weights;
   }
