@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import * as z from 'zod/mini';
 import { rxPlan } from '../../backend/redeem_plans';
 import { rxTrainingReportItem, type RxTrainingReportItem } from '../../backend/redeem_reports';
-import type { Reply } from '../../backend/reply';
+import { unreadable, type Reply } from '../../backend/reply';
 import { Broadcast } from '../../platform/broadcast';
 import { FakeClock } from '../../platform/fake/clock';
 import { FakeHistory } from '../../platform/fake/history';
@@ -85,10 +85,10 @@ test('the figures stand without a posture test that fails; one that can’t be r
   await clock.advance(0);
   expect(profile.shown.value).toMatchObject({ stats: { trainingDays: 1 }, posture: undefined });
 
-  classroom.trainingReportDetail.mockImplementation(async (id) => sent(id === 3 ? null : posture(id, null)));
+  classroom.trainingReportDetail.mockImplementation(async (id) => (id === 1 ? unreadable() : sent(posture(id, null))));
   void profile.load();
   await clock.advance(0);
-  expect(profile.shown.value).toMatchObject({ posture: { latest: undefined, first: { id: 1 } } });
+  expect(profile.shown.value).toMatchObject({ posture: { latest: { id: 3 }, first: undefined } });
 
   const guest = start({ isGuest: true });
   await guest.clock.advance(0);
