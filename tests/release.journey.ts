@@ -1,9 +1,17 @@
-import { expect, test } from '@playwright/test';
+import { expect, test, type Page } from '@playwright/test';
 import { serveRelease } from './release/server';
 
 let app: Awaited<ReturnType<typeof serveRelease>>;
 test.beforeEach(async () => void (app = await serveRelease()));
 test.afterEach(() => app.close());
+
+const takeNewVersion = (page: Page) =>
+  page.evaluate(async () => {
+    const { serviceWorker } = navigator;
+    const isReplaced = new Promise((resolve) => serviceWorker.addEventListener('controllerchange', resolve));
+    await (await serviceWorker.ready).update(); // As the browser does once a day.
+    await isReplaced;
+  });
 
 for (const serviceWorkers of ['allow', 'block'] as const) {
   test.describe(() => {
@@ -20,14 +28,7 @@ for (const serviceWorkers of ['allow', 'block'] as const) {
 
       if (serviceWorkers === 'allow') await page.evaluate(() => navigator.serviceWorker.ready);
       app.release();
-      if (serviceWorkers === 'allow') {
-        await page.evaluate(async () => {
-          const { serviceWorker } = navigator;
-          const isReplaced = new Promise((resolve) => serviceWorker.addEventListener('controllerchange', resolve));
-          await (await serviceWorker.ready).update(); // As the browser does once a day.
-          await isReplaced;
-        });
-      }
+      if (serviceWorkers === 'allow') await takeNewVersion(page);
       const isLoadedAnew = page.waitForEvent('load');
       await page.getByPlaceholder('code').press('Enter');
       await isLoadedAnew;
@@ -37,3 +38,23 @@ for (const serviceWorkers of ['allow', 'block'] as const) {
     });
   });
 }
+
+test.describe(() => {
+  test.use({ serviceWorkers: 'allow' });
+
+  test('a window that waits for another one during a release takes the new version', async ({ page, context }) => {
+    test.slow();
+    const consent = (window: Page) => window.getByRole('dialog').getByRole('checkbox');
+    await page.goto(app.address);
+    await expect(consent(page)).toBeVisible();
+    await page.evaluate(() => navigator.serviceWorker.ready);
+    const second = await context.newPage();
+    await second.goto(app.address);
+    await expect(second.getByText('The app is open in another window.')).toBeVisible();
+
+    app.release();
+    await takeNewVersion(page);
+    await page.close();
+    await expect(consent(second)).toBeVisible(); // Its code went with the old version.
+  });
+});
