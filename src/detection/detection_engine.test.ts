@@ -163,7 +163,7 @@ test('while the coach keeps the arms up, whoever does so scores, and whoever sta
   detectors[0]!.video = (ms) => [thenHeld(ms)];
   await film(20, (ms) => [thenHeld(ms - 700)]);
   expect([engine.session!.isUserStill, score()! > 0.9]).toEqual([false, true]);
-  await film(3, () => [figure({})]);
+  await film(5, () => [figure({})]);
   expect([engine.session!.isUserStill, score()]).toEqual([true, 0]);
 });
 
@@ -208,6 +208,24 @@ test.each([5, 0.5])('whoever keeps up is active all the time, also far away: spe
   detectors[0]!.video = (ms) => [move(ms)];
   await film(20, (ms) => [farAway(move(ms - 700))]);
   expect(engine.stop()!.activeRatio).toBeGreaterThan(0.9);
+});
+
+test('whoever stood there with the coach, and then does something else, is never told to move', async () => {
+  const told = new Set<unknown>();
+  await engine.start(video, 'lesson.mp4');
+  detectors[0]!.video = (ms) => [squat(Math.max(0, ms - 12_000))];
+  await film(25, (ms) => (told.add(engine.session!.isUserStill), [raise(Math.max(0, ms - 14_400))]));
+  expect([...told, score()! > 0.2]).toEqual([false, true]);
+});
+
+test('whoever does something else has no more for it when they come back into view', async () => {
+  const scores: number[] = [];
+  await engine.start(video, 'lesson.mp4');
+  detectors[0]!.video = (ms) => [squat(ms)];
+  await film(15, (ms) => [raise(ms)]);
+  await film(4, () => []);
+  await film(5, (ms) => (scores.push(score()!), [raise(ms)]));
+  expect(Math.max(...scores)).toBeLessThan(0.4);
 });
 
 test('small movements count if the coach makes no larger ones', async () => {
@@ -358,6 +376,18 @@ test.each<[string, { isFree?: boolean; wait?: () => void }]>([
   const told = new Set<unknown>();
   await film(8, (ms) => (told.add(advice()).add(engine.session!.isUserStill), [coach(Math.max(12_000, ms - 700))]));
   expect([told.has(true), told.has(translate('coachingCommandMove'))]).toEqual([false, false]);
+});
+
+test('after a rest whose pictures are left out, people may begin late', async () => {
+  const told = new Set<unknown>();
+  await engine.start(video, 'lesson.mp4');
+  await film(12.5, (ms) => [raise(ms - 700)]);
+  video.pause();
+  await film(8, () => [figure({})]);
+  video.positionMs = 20_000;
+  await video.play();
+  await film(8, (ms) => (told.add(engine.session!.isUserStill), [raise(Math.max(20_000, ms - 1500))]));
+  expect([...told]).toEqual([false]);
 });
 
 test('a detector that hangs is replaced, and goes on looking for both players', async () => {

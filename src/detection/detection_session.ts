@@ -89,7 +89,7 @@ export class DetectionSession {
     return this.#unseenPictures >= unseenPictures;
   }
 
-  /** The person doesn't move along with the coach, or none of the players does. */
+  /** The person just stands there while there is something to follow, or all players do. */
   get isUserStill() {
     return this.#isTogether ? this.#players.isEverybodyStill : this.#live.activity.isStill;
   }
@@ -170,7 +170,7 @@ export class DetectionSession {
     const bundle = this.#bundleAt(videoTimeMs);
     this.#isScoring = isCompared(video, this.settings);
     if (!this.#isScoring) {
-      this.reference.forgetBefore(videoTimeMs);
+      this.reference.forget();
       this.#live.activity.forgive();
       this.#players.forgive();
     } else if (!referencePose) {

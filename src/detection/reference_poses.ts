@@ -1,6 +1,6 @@
 import { type Clock, wait } from '../platform/clock';
 import { hasEnoughBodyLandmarks, selectBestPose } from '../pose/compare/body_checks';
-import { posesBetween, withNewest } from '../pose/compare/pose_sequence';
+import { withNewest } from '../pose/compare/pose_sequence';
 import type { PoseData } from '../pose/pose_data';
 import type { PoseDetectionService } from './pose_detection_service';
 import type { VideoPlaybackHandle } from './pose_video_session';
@@ -28,13 +28,13 @@ export class ReferencePoses {
   ) {}
 
   /** For a wait: after it, nobody has to do what the coach did before. */
-  forgetBefore(videoTimeMs: number) {
-    this.recent = posesBetween(this.recent, videoTimeMs, Infinity);
+  forget() {
+    this.recent = [];
   }
 
   /** Looks at the video again and again until `run` ends. */
   async follow(video: VideoPlaybackHandle, videoPath: string, run: AbortSignal, onPose: () => void) {
-    this.forgetBefore(video.positionMs);
+    this.forget();
     while (!run.aborted) {
       if (this.poseService.isVideoBusy) {
         await wait(this.clock, busyRetryMs, run);

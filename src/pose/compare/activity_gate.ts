@@ -11,8 +11,6 @@ import { SelfAmplitudeTracker } from './self_amplitude_tracker';
 
 /** After so many comparisons without the movement that is due, nothing is left of the score. */
 const stillLimit = 8;
-/** Not told before: whoever goes into a held position in step with the coach is done a second before the coach is. */
-const toldFrom = 5;
 const goodPose = 0.72;
 /** Whoever moves less than this part of the coach's range, or less than this in sizes of the body, stands there. */
 const leastShare = 0.3;
@@ -77,7 +75,7 @@ export class ActivityGate {
     const { now, videoTimeMs, referencePoses, userPoses, bundle } = moment;
     const due = posesBetween(referencePoses, videoTimeMs - 3700, videoTimeMs - 700);
     const demo = due.length < 2 ? referencePoses : due;
-    if (demo.length < 2 || userPoses.length < 3) return this.isStill ? this.#reduced(result) : result;
+    if (demo.length < 2 || userPoses.length < 3) return this.stillStreak >= stillLimit ? this.#reduced(result) : result;
 
     this.targetMotion = averagePoseMotion(demo);
     const demoRange = (this.demoRange = rangeOfMotion(demo));
@@ -85,15 +83,13 @@ export class ActivityGate {
     const recent = userPoses.filter(({ timestamp }) => timestamp >= now - 2000);
     const latest = recent.length < 3 ? userPoses : recent;
     const userRange = (this.userRange = rangeOfMotion(latest));
-    const isMoving = userRange >= Math.max(leastMotion, leastShare * demoRange);
-    this.#motion = clamp(this.#motion + (isMoving ? 1 : -1), 0, stillLimit);
-    if (this.#motion === 0 || this.#motion === stillLimit) this.#isMoving = isMoving;
 
     this.#position.follow(referencePoses.at(-1)!);
     const isHolding = isHeld(demo); // People have to be in that position, not to move.
     const isPoseOnly = bundle.resolvedActivityPolicy === 'poseOnly';
     const comesAlong = isHolding ? this.#position.isTakenBy(userPoses.at(-1)!) : isPoseOnly || movesAlike(demo, latest);
     if (!comesAlong) {
+      this.#watchMotion(userRange >= Math.max(leastMotion, leastShare * demoRange));
       this.stillStreak++;
       this.selfAmplitude.hold();
       return this.#reduced(result);
@@ -107,6 +103,16 @@ export class ActivityGate {
     return result;
   }
 
+  /** Begins anew with each streak: people may just have stood there with the coach, or rested. */
+  #watchMotion(isMoving: boolean) {
+    if (this.stillStreak === 0) {
+      this.#isMoving = true;
+      this.#motion = stillLimit;
+    }
+    this.#motion = clamp(this.#motion + (isMoving ? 1 : -1), 0, stillLimit);
+    if (this.#motion === 0 || this.#motion === stillLimit) this.#isMoving = isMoving;
+  }
+
   #reduced(result: PoseComparisonResult): PoseComparisonResult {
     const { share } = this;
     return {
@@ -117,11 +123,7 @@ export class ActivityGate {
       rhythmSimilarity: result.rhythmSimilarity * share,
       bestFrameSimilarity: result.bestFrameSimilarity * share,
       usesRhythmSimilarity: false,
-      ...(this.stillStreak >= toldFrom &&
-        !this.#isMoving && {
-          suggestions: [translate('coachingNoValidMotion')],
-          urgentRealtimeHint: true,
-        }),
+      ...(this.isStill && { suggestions: [translate('coachingNoValidMotion')], urgentRealtimeHint: true }),
     };
   }
 }

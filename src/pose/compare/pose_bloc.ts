@@ -14,7 +14,7 @@ export class PoseBloc {
   readonly comparisonResult = signal<PoseComparisonResult | undefined>(undefined);
   /** The person has been out of sight for a while. Like the next three, never true in a pause. */
   readonly isUserMissing = signal(false);
-  /** The person doesn't move along with the coach. */
+  /** The person just stands there while there is something to follow. */
   readonly isUserStill = signal(false);
   /** The person moves along, but much less than before. */
   readonly userAmplitudeDropped = signal(false);

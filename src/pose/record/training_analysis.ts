@@ -18,9 +18,9 @@ export interface TrainingComparisonSample extends Pick<
 > {
   readonly timestamp: number;
   readonly videoTimeMs: number;
-  /** How far the body moved since the pose before, as a part of the image's diagonal. */
+  /** How far the person moves in half a second, as if seen as large as the reference. */
   readonly userMotion: number;
-  /** How far the reference moves at that moment, measured alike. */
+  /** How far the reference moves in half a second, as a part of the image's diagonal. */
   readonly targetMotion: number;
   readonly userStill: boolean;
 }

@@ -113,8 +113,10 @@ test('only who has begun to move is praised for it, not who stands there while t
   await see({ userPose, isUserStill: true });
   engine.isUserMoving = true;
   expect(await see({ userPose }, 10_000)).toEqual([expect.stringContaining('继续')]);
-  await see({ isUserMissing: true });
-  expect(await see({}, 10_000)).toEqual([]); // Another camera, which hasn't seen anybody yet.
+  for (const notice of [{ isUserMissing: true }, { userPose, isUserStill: true }]) {
+    await see(notice);
+    expect(await see({}, 10_000)).toEqual([]); // Another camera, which hasn't seen anybody yet.
+  }
   await see({ userPose, isUserStill: true });
   const talk = { startMs: 0, endMs: 60_000, label: '讲解', compare: false, actionGroupIds: [] };
   engine.actionTimeline = new PoseActionTimeline('KT001', [talk]);

@@ -132,8 +132,8 @@ export class LiveCoach {
    */
   #isBackFrom(notice: Notice | undefined) {
     const { engine, video } = this.needs;
-    if (notice === 'missing') return engine.display.userPose.peek() !== undefined;
-    return notice === 'still' && isCompared(video, engine) && engine.session?.isUserMoving === true;
+    if (!engine.display.userPose.peek()) return false;
+    return notice === 'missing' || (notice === 'still' && isCompared(video, engine) && engine.session?.isUserMoving);
   }
 
   /** Only what is urgent cuts off another line. */
