@@ -390,6 +390,35 @@ test('after a rest whose pictures are left out, people may begin late', async ()
   expect([...told]).toEqual([false]);
 });
 
+/** By how many degrees the joint is off that is off most, while people aren't told to move. */
+function furthestOff() {
+  const { isUserStill, latestResult } = engine.session!;
+  return isUserStill ? 0 : Math.max(0, ...Object.values(latestResult?.jointAnglesDifference ?? {}).map(Math.abs));
+}
+
+test('whoever stood still and follows again is not corrected for having stood there', async () => {
+  const off: number[] = [];
+  await engine.start(video, 'lesson.mp4');
+  await film(12, () => [figure({})]);
+  expect(engine.session!.isUserStill).toBe(true);
+  await film(6, (ms) => (off.push(furthestOff()), [raise(ms - 700)]));
+  expect(Math.max(...off)).toBeLessThan(30);
+});
+
+test.each<[string, () => unknown]>([
+  ['a pause', () => engine.pause()],
+  ['a line that holds the video', () => video.pause()],
+])('whoever stood still before %s, and follows after it, scores at once', async (_, wait) => {
+  await engine.start(video, 'lesson.mp4');
+  await film(12, () => [figure({})]);
+  wait();
+  await film(2, () => [figure({})]);
+  await engine.start(video, 'lesson.mp4');
+  await video.play();
+  await film(2.5, (ms) => [raise(ms - 700)]);
+  expect([engine.session!.isUserStill, score()! > 0.8, furthestOff() < 20]).toEqual([false, true, true]);
+});
+
 test('a detector that hangs is replaced, and goes on looking for both players', async () => {
   engine.playerCount = 2;
   const people = (ms: number) => [figure({ x: 0.25, arms: wave(ms) }), figure({ x: 0.75, arms: wave(ms) })];

@@ -100,6 +100,7 @@ export class DetectionEngine implements SessionSettings {
 
     const session = this.session ?? this.#newSession();
     this.#run = run;
+    session.forgive();
     this.#training.value = { session, isRunning: true };
     this.display.startDetection();
     this.camera.startStream(this.#onPicture);

@@ -133,6 +133,13 @@ export class DetectionSession {
     this.#beginAnew();
   }
 
+  /** For a wait: after it, nobody has to do what the coach did before, nor has stood still. */
+  forgive() {
+    this.reference.forget();
+    this.#live.forgive();
+    this.#players.forgive();
+  }
+
   /** Gives nothing if there was nothing to compare. */
   finish(): TrainingAnalysisReport | undefined {
     const report = this.#recorder.finish();
@@ -169,11 +176,8 @@ export class DetectionSession {
     const { latest: referencePose, recent: referencePoses } = this.reference;
     const bundle = this.#bundleAt(videoTimeMs);
     this.#isScoring = isCompared(video, this.settings);
-    if (!this.#isScoring) {
-      this.reference.forget();
-      this.#live.activity.forgive();
-      this.#players.forgive();
-    } else if (!referencePose) {
+    if (!this.#isScoring) this.forgive();
+    else if (!referencePose) {
       this.latestResult = messageResult('coachingStandardPoseNotReady');
     } else {
       const userPose = this.#user.latest!;

@@ -27,14 +27,12 @@ export class ReferencePoses {
     private readonly clock: Clock,
   ) {}
 
-  /** For a wait: after it, nobody has to do what the coach did before. */
   forget() {
     this.recent = [];
   }
 
   /** Looks at the video again and again until `run` ends. */
   async follow(video: VideoPlaybackHandle, videoPath: string, run: AbortSignal, onPose: () => void) {
-    this.forget();
     while (!run.aborted) {
       if (this.poseService.isVideoBusy) {
         await wait(this.clock, busyRetryMs, run);

@@ -123,7 +123,11 @@ export class ActivityGate {
       rhythmSimilarity: result.rhythmSimilarity * share,
       bestFrameSimilarity: result.bestFrameSimilarity * share,
       usesRhythmSimilarity: false,
-      ...(this.isStill && { suggestions: [translate('coachingNoValidMotion')], urgentRealtimeHint: true }),
+      ...(this.isStill && {
+        suggestions: [translate('coachingNoValidMotion')],
+        urgentRealtimeHint: true,
+        jointAnglesDifference: {}, // Or they would be corrected for it after they have begun to move again.
+      }),
     };
   }
 }

@@ -52,6 +52,12 @@ export class LiveComparison {
     };
   }
 
+  /** There is nothing to move along with. Whoever stood still begins anew after that. */
+  forgive() {
+    if (this.activity.isStill) this.forget();
+    this.activity.forgive();
+  }
+
   /** The next comparison is like the first. */
   forget() {
     this.#comparator.reset();
