@@ -202,6 +202,21 @@ const stories: Story[] = [
     1,
   ],
   [
+    'ended without another one after the app was closed',
+    [['ON', 10, 12], 'app killed', ['STOP', 10, 12]],
+    [[10, 12]],
+    1,
+  ],
+  [
+    'going on after a rest, a lost link and a closed app',
+    [['ON', 10, 12], ['ON', 60, 12], 'link lost', 'app killed', ['ON', 70, 15], ['STOP', 70, 15]],
+    [
+      [60, 12],
+      [10, 3],
+    ],
+    1,
+  ],
+  [
     'over when the app opens again',
     [['ON', 10, 12], 'app killed', ['STOP', 20, 30], 'sheet closed', 'app killed', ['STOP', 20, 30]],
     [

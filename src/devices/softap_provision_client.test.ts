@@ -79,7 +79,6 @@ test.each<[string, Answer | Answer[], unknown, number, number]>([
   ['taken, told as text', '{"success":"true"}', undefined, 1, 0],
   ['taken without a word', '', undefined, 1, 0],
   ['an empty failure', { statusCode: 500, body: '' }, 'empty_response', 1, 0],
-  ['an empty redirect', { statusCode: 302, body: '' }, undefined, 1, 0],
   ['an unknown reason', '{"success":false,"error":" Flash full "}', 'Flash full', 1, 0],
   ['an impossible name', '{"success":false,"error":"Invalid SSID"}', 'invalid_ssid', 1, 0],
   ['no connection, twice', '{"success":false,"error":"Failed to connect"}', 'wifi_connect_failed', 2, 600],
@@ -91,10 +90,13 @@ test.each<[string, Answer | Answer[], unknown, number, number]>([
   expect(posts(asked)).toBe(times);
 });
 
-test('a bike that left before it answered has taken the network if it knows it', async () => {
+test.each<[string, Answer]>([
+  ['left before it answered', new Error('Broken pipe')],
+  ['seems to have answered with a redirect', { statusCode: 302, body: '' }],
+])('a bike that %s has taken the network if it knows it', async (_, answer) => {
   const { client, asked, outcome } = portal({
     '/saved/list': ['[]', new Error('connection closed'), '{"ssids":["Home"]}'],
-    '/submit': new Error('Broken pipe'),
+    '/submit': answer,
   });
   expect(await outcome(client.submit('Home', 'secret'))).toEqual([undefined, 2000]);
   expect(posts(asked)).toBe(1);
@@ -110,6 +112,14 @@ test('the password goes only to whoever has answered as the bike does', async ()
   const left = portal({ '/saved/list': ['[]', login], '/scan': login, '/submit': '{"error":"timeout"}' });
   expect(await left.outcome(left.client.submit('Home', 'secret'))).toEqual([noBike, 600]);
   expect(posts(left.asked)).toBe(1);
+
+  const redirected = portal({
+    '/saved/list': ['[]', { statusCode: 302 }],
+    '/scan': login,
+    '/submit': { statusCode: 302 },
+  });
+  expect(await redirected.outcome(redirected.client.submit('Home', 'secret'))).toEqual([noBike, 6200]);
+  expect(posts(redirected.asked)).toBe(1);
 
   const olderBike = portal({ '/saved/list': { statusCode: 404, body: '' }, '/scan': '[]', '/submit': '' });
   expect(await olderBike.outcome(olderBike.client.submit('Home', 'secret'))).toEqual([undefined, 0]);

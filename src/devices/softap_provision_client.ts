@@ -109,6 +109,8 @@ export class SoftApProvisionClient {
       const reply = await this.binder.http('POST', '/submit', JSON.stringify({ ssid, password }));
       if (reply.body.trim() === '') {
         if (reply.statusCode >= 400) throw new SoftApSubmitException('empty_response');
+        // Browsers hide what a redirect says. It may be a login page's: then only the bike can tell whether it got anything.
+        if (redirects.includes(reply.statusCode)) throw new Error('SoftAP /submit redirected: not on the network');
         return;
       }
       const { success, error } = asMap(decodeBody(reply.body, '/submit'));

@@ -1,15 +1,17 @@
 import { expect, test } from 'vitest';
+import { MemoryDisk } from '../../platform/fake/memory_disk';
 import { connected } from '../simulated/connected';
 import { SimulatedHoop } from '../simulated/hoop';
 import { SimulatedDevice } from '../simulated/simulated_device';
 import { HoopController } from './hoop_controller';
+import { hoopReports } from './hoop_protocol';
 
 /** One that says only what a test has it say */
-const silent = () => connected('hoop', HoopController, () => new SimulatedDevice('hoop'));
+const silent = (disk?: MemoryDisk) => connected('hoop', HoopController, () => new SimulatedDevice('hoop'), disk);
 
 test('a connected hoop hears who trains, and gets its answers', async () => {
   const { clock, device, user, controller: hoop } = await silent();
-  expect(device.heard.splice(0)).toEqual(['aa55080105f300', 'aa550404003ea813']);
+  expect(device.heard.splice(0)).toEqual(['aa55080104f400', 'aa55080105f300', 'aa550404003ea813']);
   for (const hex of ['55aa0100', '55AA0200', '55AA0300', '55AA042C01C80000']) device.say(hex);
   await clock.advance(1000);
   expect(device.heard.splice(0)).toEqual([
@@ -26,7 +28,7 @@ test('a connected hoop hears who trains, and gets its answers', async () => {
   device.drop();
   await hoop.link();
   await clock.advance(500);
-  expect(device.heard).toEqual(['aa55080105f300']); // Nothing of a person without a height.
+  expect(device.heard).toEqual(['aa55080104f400', 'aa55080105f300']); // Nothing of a person without a height.
 });
 
 test('its countdowns tell what is left, and nothing without a target', async () => {
@@ -77,12 +79,51 @@ test('the counter runs over', async () => {
   expect([uploaded(), controller.state.value.count]).toEqual([[[1000, 10_000, 1]], 3]);
 });
 
-test('the calories of a long workout don’t fit into a report', async () => {
-  const { device, uploaded } = await silent();
-  const report = (time: string, calories: string) => `55AA05010103${time}E803${calories}00B004090040`;
-  for (const hex of [report('8403', '3075'), report('0807', '60EA'), report('8C0A', '905F')]) device.say(hex);
+test('the calories of a long workout don’t fit into a report, also when the link is lost or the app ended', async () => {
+  const disk = new MemoryDisk();
+  const { clock, controller, device, uploaded } = await silent(disk);
+  const tell = (one: typeof device, time: number, count: number, kcal: number) => {
+    const others = { state: 1, mode: 3, interruptCount: 0, speed: 0, maxTurns: 0, battery: 64 };
+    one.say(hoopReports.write('live', { ...others, time, count, calories: (kcal * 1000) % 65_536 }));
+  };
+  tell(device, 900, 500, 30);
+  tell(device, 1800, 1000, 60);
+  tell(device, 2700, 1500, 90);
   device.drop();
-  expect(uploaded()).toEqual([[2700, 1000, 90]]);
+  await controller.link();
+  await clock.advance(500);
+  tell(device, 4500, 2500, 150);
+  device.drop();
+  const { device: again, ...reopened } = await silent(disk);
+  tell(again, 4530, 2520, 151);
+  again.drop();
+  expect([...uploaded(), ...reopened.uploaded()]).toEqual([
+    [2700, 1500, 90],
+    [1800, 1000, 60],
+    [30, 20, 1],
+  ]);
+});
+
+test.each(['link is lost', 'app is closed'])('a countdown that ends while the %s is uploaded whole', async (why) => {
+  const disk = new MemoryDisk();
+  const all = await connected('hoop', HoopController, (time) => new SimulatedHoop(time), disk);
+  const { clock, device, navigator, backend } = all;
+  const chosen = all.controller.chooseMode('COUNT');
+  navigator.top.value!.close(20 as never);
+  await chosen;
+  all.controller.ask('ON');
+  await clock.advance(3000);
+  device.drop();
+  await clock.advance(20_000);
+  const isClosed = why === 'app is closed';
+  const { controller, ...now } = isClosed ? await connected('hoop', HoopController, () => device, disk, clock) : all;
+  if (!isClosed) await controller.link();
+  await clock.advance(1000);
+  const requests = isClosed ? [...backend.requests, ...now.backend.requests] : backend.requests;
+  expect([controller.state.value.workState, requests.reduce((sum, one) => sum + one.exerciseNumber, 0)]).toEqual([
+    'STOP',
+    20,
+  ]);
 });
 
 test('a countdown from the first tap to the last turn; the next one starts from nothing', async () => {

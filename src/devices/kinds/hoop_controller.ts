@@ -8,7 +8,7 @@ import {
   type CountdownMode,
   type CountdownState,
 } from '../countdown_controller';
-import type { BottomWorkState } from '../workout';
+import type { BottomWorkState, Workout } from '../workout';
 import { HoopCommand, hoopReports } from './hoop_protocol';
 
 /** Of reports. All other codes are free mode, and a stop. */
@@ -35,6 +35,7 @@ const nothingDone = { ...noSpeed, count: 0, time: 0, kcal: 0, interruptCount: 0,
 
 /** Follows a hoop, which wants an answer to each of its reports. */
 export class HoopController extends CountdownController<HoopState> {
+  protected override readonly tellsCalories = true;
   readonly state = signal<HoopState>({ ...countdownAtFirst, ...nothingDone });
 
   get kcal() {
@@ -44,7 +45,9 @@ export class HoopController extends CountdownController<HoopState> {
   override async onDiscovered() {
     super.onDiscovered();
     await wait(this.needs.clock, 100);
-    this.#queryBattery();
+    // What it did out of reach: of a countdown it tells what is left, which makes sense only with its target.
+    void this.#say('SEND_REQUEST_SET_PARAMETERS');
+    void this.#say('SEND_REQUEST_TRANSIENT_DATA');
     if (this.bodyHex) void this.#say('SEND_REQUEST_SET_SEX', this.bodyHex);
   }
 
@@ -97,25 +100,32 @@ export class HoopController extends CountdownController<HoopState> {
       count: mode === 'COUNT' ? done(held.settingCount, report.count) : report.count,
       time: mode === 'TIME' ? done(held.settingTime, report.time) : report.time,
     };
-    const { count = held.count, time = held.time } = told;
+    const { count = held.count } = told;
     const { interruptCount, maxTurns, battery } = report;
     this.follow({
       ...speedsOf(held, count, report.speed / 1000),
       ...told,
       workState,
       mode,
-      kcal:
-        time < held.time || (count < held.count && held.count < 9996)
-          ? report.calories / 1000
-          : caloriesOf(held, report.calories / 1000),
+      kcal: this.#caloriesOf(told, report.calories / 1000),
       interruptCount,
       maxTurns,
       battery,
     });
   }
 
+  /** Of long workouts they no longer fit into the report, and begin again at 0. */
+  #caloriesOf({ count = Infinity, time = Infinity }: Partial<Workout>, told: number) {
+    const before = this.meter.told;
+    const isAnother = time < before.time || (count < before.count && before.count < 9996);
+    // Out of reach they may have begun again long ago. Less than 1 kcal too few is no sign of that.
+    const missing = isAnother ? 0 : Math.ceil((before.kcal - told - 1) / caloriesInReport);
+    return told + Math.max(0, missing) * caloriesInReport;
+  }
+
+  /** After the app was ended, the mode is news only to the page. */
   protected override uploadMidway() {
-    void this.uploadDataAndShowDialog();
+    if (this.meter.rest.count > 0) void this.uploadDataAndShowDialog();
   }
 
   #queryBattery() {
@@ -129,11 +139,6 @@ export class HoopController extends CountdownController<HoopState> {
 
 /** Countdowns tell what is left. As long as their target isn't known, that is no news. */
 const done = (target: number, left: number) => (target > 0 ? Math.max(0, target - left) : undefined);
-
-/** Of long workouts they no longer fit into the report, and begin again at 0. */
-function caloriesOf({ kcal }: HoopState, told: number) {
-  return told + Math.max(0, Math.round((kcal - told) / caloriesInReport)) * caloriesInReport;
-}
 
 function speedsOf(held: HoopState, count: number, speed: number) {
   if (count === 0) return noSpeed;

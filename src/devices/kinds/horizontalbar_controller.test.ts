@@ -104,6 +104,24 @@ test('the older bar', async () => {
   expect([controller.deviceState.value, controller.state.value.battery]).toEqual(['DISCONNECTED', 80]);
 });
 
+test('a workout of nothing has no sheet, though the link was lost in the one before', async () => {
+  const { clock, device, controller, navigator } = await connected(
+    'horizontalbar',
+    HorizontalbarController,
+    (time) => new SimulatedOlderHorizontalbar(time),
+  );
+  device.buttons['Start / end']();
+  device.count(3);
+  for (let time = 0; time < 2; time++) {
+    device.drop();
+    await controller.link();
+    await clock.advance(500);
+  }
+  device.buttons['Start / end']();
+  device.buttons['Start / end']();
+  expect(navigator.top.value?.name).toBe('/main-page');
+});
+
 test('each generation goes through a workout', async () => {
   const first = await connected('horizontalbar', HorizontalbarController, (time) => new SimulatedHorizontalbar(time));
   first.device.charge(88);

@@ -106,6 +106,17 @@ test('what the machine clears, with or without telling, is uploaded once', async
   expect([heard().at(-1), all.navigator.stack.value.length]).toEqual(['aa5503020100fb', 1]);
 });
 
+test('after a reconnection it is timed anew: the page goes on counting from where it began', async () => {
+  const { clock, controller, device } = all;
+  device.say('55AA0D0403640064003C000000000001FF'); // 100 s, 100 jumps
+  device.drop();
+  await controller.link();
+  await clock.advance(500);
+  device.say('55AA0D040369006E003C000000000001FF'); // 105 s, 110
+  device.say('55AA0D0403010070003C0000002C0102FF'); // 1 s, 112
+  expect([state().count, state().time]).toEqual([12, 1]);
+});
+
 test('the app is ended again and again while the machine runs: each jump is uploaded once', async () => {
   const disk = new MemoryDisk();
   const open = () => connected('vob', VOBController, () => new SimulatedDevice('vob'), disk);

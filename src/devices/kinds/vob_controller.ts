@@ -158,10 +158,16 @@ export class VOBController extends SteeredController<VOBState> {
     const isOver = (isTimed && target > 0 && seconds >= target) || (this.#mayBeOver && gear === 0);
     const isStarting = held.workState === 'STOP' && gear > 0 && !isOver && !isSettling; // On the machine
     if (isStarting) this.change({ workState: 'ON' });
-    if (this.meter.hasFallen({ count, time: seconds })) this.#before = nothingCounted; // It has begun anew.
     const kcal = getCalorieByCount(this.body, count);
-    this.read({ count, kcal });
-    this.read({ time: seconds, kcal }); // By itself: it may time anew and go on counting.
+    if (this.meter.hasFallen({ count })) {
+      this.#before = nothingCounted; // It has begun anew.
+      this.read({ count, time: seconds, kcal });
+    } else {
+      // It may time anew and go on counting.
+      if (this.meter.hasFallen({ time: seconds })) this.#before = { ...this.#before, time: 0 };
+      this.read({ count, kcal });
+      this.read({ time: seconds, kcal });
+    }
     if (isSettling) return;
 
     this.#mayBeOver = false;

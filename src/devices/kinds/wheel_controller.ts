@@ -2,7 +2,7 @@ import { signal } from '@preact/signals';
 import type { BlueConnectMsg, BlueValueChangeMsg } from '../ble_plugin';
 import { reports } from '../frames';
 import { SteeredController, type SteeredState } from '../steered_controller';
-import type { BottomWorkState } from '../workout';
+import type { BottomWorkState, Reading } from '../workout';
 import { WorkoutClock } from '../workout_clock';
 
 /** The ab roller's language has no frames and no checksums. */
@@ -18,7 +18,7 @@ export class WheelController extends SteeredController<SteeredState> {
   });
 
   get kcal() {
-    return (this.weightKg * this.state.value.count * 3.9) / 1000;
+    return this.#kcalOf(this.state.value.count);
   }
 
   override onDiscovered() {
@@ -33,16 +33,27 @@ export class WheelController extends SteeredController<SteeredState> {
     const report = this.isFromItsService(msg) && wheelReports.read(msg.value);
     if (!report) return;
     const { count, time } = this.meter.told;
-    if (this.isOn && report.count > count && this.state.peek().workState === 'STOP') {
+    const isStopped = this.state.peek().workState === 'STOP';
+    if (this.isOn && isStopped && report.count > count) {
       this.display({ workState: 'ON', count, time }); // The app was ended in the middle of it.
       this.#clock.start();
     }
-    this.change({ count: report.count });
+    const hasBegunAnew = isStopped && report.count < count; // Then the time is that of the last workout.
+    this.change({ count: report.count, ...(hasBegunAnew && { time: 0 }) });
   }
 
   override onUpdateConnectStateMsg(msg: BlueConnectMsg) {
     if (msg.state === 'DISCONNECTED') this.#clock.stop();
     super.onUpdateConnectStateMsg(msg);
+  }
+
+  /** The page begins at 0 also when the roller doesn't: the calories follow from the roller's own count. */
+  protected override read({ count, time }: Reading) {
+    super.read({ count, time, kcal: this.#kcalOf(count ?? this.meter.told.count) });
+  }
+
+  #kcalOf(rollOuts: number) {
+    return (this.weightKg * rollOuts * 3.9) / 1000;
   }
 
   protected override forgetWorkout() {
@@ -51,10 +62,12 @@ export class WheelController extends SteeredController<SteeredState> {
   }
 
   override work() {
-    this.display({ count: 0, time: 0 });
+    this.change({ time: 0 }); // By the app's own clock. Whether the roller begins anew, only the roller can tell.
+    this.display({ count: 0 });
     this.change({ workState: 'ON' });
     this.#clock.start();
     void this.writeValue(wheelCommands.setExerciseCount);
+    void this.writeValue(wheelCommands.query);
   }
 
   override changeWorkState(workState: BottomWorkState) {

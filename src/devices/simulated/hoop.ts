@@ -40,6 +40,7 @@ export class SimulatedHoop extends SimulatedDevice {
     if (mode === '') this.#aim(free, {});
     if (count) this.#aim(countdownOfTurns, { count: numberOfHex(count, 'little') });
     if (time) this.#aim(countdownOfTime, { time: numberOfHex(time, 'little') });
+    if (parameterOf(HoopCommand.SEND_REQUEST_SET_PARAMETERS) !== undefined) this.#tellTarget();
     if (parameterOf(HoopCommand.SEND_REQUEST_TRANSIENT_DATA) !== undefined) this.#tell();
   }
 
@@ -59,7 +60,7 @@ export class SimulatedHoop extends SimulatedDevice {
     this.#mode = mode;
     this.#target = { time, count };
     if (this.#state === 2) this.#done = { ...nothingDone };
-    this.say(hoopReports.write('settings', { settingTime: time, settingCount: count }));
+    this.#tellTarget();
     this.#tell();
   }
 
@@ -72,6 +73,11 @@ export class SimulatedHoop extends SimulatedDevice {
   get #left() {
     const { time, count } = this.#done;
     return { time: Math.max(0, this.#target.time - time), count: Math.max(0, this.#target.count - count) };
+  }
+
+  #tellTarget() {
+    const { time, count } = this.#target;
+    this.say(hoopReports.write('settings', { settingTime: time, settingCount: count }));
   }
 
   #tell() {
