@@ -8,8 +8,8 @@ import type { PoseData } from '../pose/pose_data';
 import type { PoseComparisonResult } from '../pose/pose_types';
 import { frameJson, type StickFigureFrame } from './stick_figure_frame';
 
-/** People may follow the video as late as this. */
-const longestLagMs = 2700;
+/** Later than people follow: the coach is looked at about twice a second, and not in each pose of a quick movement. */
+const longestLagMs = 4500;
 
 /** A moment as two stick figures, with the joint that was furthest off. */
 export type WorstFrame = {
@@ -26,7 +26,8 @@ export type WorstFrame = {
 
 /**
  * Nothing unless both show their torso. Of the coach's last poses it takes the one that fits best: beside the latest,
- * people who follow well but late would look far off.
+ * people who follow well but late would look far off. If even that fits worse than the score says, the coach wasn't
+ * looked at in the pose that is due, and nobody is to read that they were wrong.
  */
 export function worstFrame(
   result: PoseComparisonResult,
@@ -50,9 +51,10 @@ export function worstFrame(
   const [worst] = Object.entries(best.jointAnglesDifference)
     .filter(([joint]) => /^(left|right)/.test(joint))
     .sort(([, a], [, b]) => Math.abs(b) - Math.abs(a));
+  const score = result.smoothedScore ?? result.similarityScore;
+  if (worst && best.score < score - 0.05) return undefined;
   const { tMs, demo } = best;
-  const score = percent(result.smoothedScore ?? result.similarityScore);
-  return { tMs, score, user, demo, ...(worst && { joint: worst[0], diff: roundHalfAway(worst[1]) }) };
+  return { tMs, score: percent(score), user, demo, ...(worst && { joint: worst[0], diff: roundHalfAway(worst[1]) }) };
 }
 
 /** By how many degrees the left side was off differently from the right one. Nothing if no joint was seen on both. */

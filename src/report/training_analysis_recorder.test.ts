@@ -157,6 +157,10 @@ test('beside the worst moment stands the joint by which its two figures differ',
   const userPose = someoneWhoseArmsPoint('down');
   const up = { ...someoneWhoseArmsPoint('up'), videoTimeMs: 5000 };
   recorder.start();
+  // A quick movement: whoever has such a score can't be that far off. The coach just wasn't looked at in this pose.
+  at(5, { smoothedScore: 0.9 }, { userPose, referencePoses: [up] });
+  expect(recorder.finish()!.worstFrame).toBeUndefined();
+
   at(5, { smoothedScore: 0.2, jointAnglesDifference: { rightHip: 3 } }, { userPose, referencePoses: [up] });
   const joint = expect.stringMatching(/Shoulder$/);
   expect(recorder.finish()!.worstFrame).toMatchObject({ tMs: 5000, joint, diff: -180 });
