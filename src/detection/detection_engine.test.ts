@@ -419,6 +419,29 @@ test.each<[string, () => unknown]>([
   expect([engine.session!.isUserStill, score()! > 0.8, furthestOff() < 20]).toEqual([false, true, true]);
 });
 
+test('whoever stood still before a line that holds the video, and stands there after it, has no score for it', async () => {
+  const scores: number[] = [];
+  await engine.start(video, 'lesson.mp4');
+  await film(12, () => [figure({})]);
+  video.pause();
+  await film(5, () => [figure({})]);
+  await video.play();
+  await film(5, () => (scores.push(score()!), [figure({})]));
+  expect(Math.max(...scores)).toBe(0);
+});
+
+test('whoever waits with the video and begins late after it keeps the score', async () => {
+  const scores: number[] = [];
+  await engine.start(video, 'lesson.mp4');
+  await film(15, (ms) => [raise(ms - 1800)]);
+  video.pause();
+  await film(5, () => [figure({})]);
+  await video.play();
+  await film(1.8, () => [figure({})]);
+  await film(4, (ms) => (scores.push(engine.session!.latestResult!.smoothedScore!), [raise(ms - 1800)]));
+  expect(Math.min(...scores)).toBeGreaterThan(0.7);
+});
+
 test('a detector that hangs is replaced, and goes on looking for both players', async () => {
   engine.playerCount = 2;
   const people = (ms: number) => [figure({ x: 0.25, arms: wave(ms) }), figure({ x: 0.75, arms: wave(ms) })];

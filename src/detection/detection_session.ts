@@ -136,7 +136,7 @@ export class DetectionSession {
   /** For a wait: after it, nobody has to do what the coach did before, nor has stood still. */
   forgive() {
     this.reference.forget();
-    this.#live.forgive();
+    this.#live.activity.forgive();
     this.#players.forgive();
   }
 

@@ -35,6 +35,8 @@ export class ActivityGate {
   /** How far the joints of coach and person travelled lately, in sizes of their bodies. */
   demoRange = 0;
   userRange = 0;
+  /** Stood still before a wait, and may do so after it, too: standing there would score again after each wait. */
+  isYetToBegin = false;
   readonly selfAmplitude = new SelfAmplitudeTracker();
   /** Whether along with the coach or not. */
   #isMoving = true;
@@ -53,11 +55,13 @@ export class ActivityGate {
 
   /** What is left of the score, from 0 to 1. */
   get share() {
+    if (this.isYetToBegin) return 0;
     return Math.max(this.#isMoving ? shareOfOthers : 0, 1 - this.stillStreak / stillLimit);
   }
 
   /** There is nothing to move along with, so that nobody is still. */
   forgive() {
+    this.isYetToBegin ||= this.isStill;
     this.stillStreak = 0;
     this.selfAmplitude.hold();
   }
@@ -73,9 +77,12 @@ export class ActivityGate {
     },
   ): PoseComparisonResult {
     const { now, videoTimeMs, referencePoses, userPoses, bundle } = moment;
-    const due = posesBetween(referencePoses, videoTimeMs - 3700, videoTimeMs - 700);
-    const demo = due.length < 2 ? referencePoses : due;
-    if (demo.length < 2 || userPoses.length < 3) return this.stillStreak >= stillLimit ? this.#reduced(result) : result;
+    const shown = posesBetween(referencePoses, 0, videoTimeMs - 700); // Nobody can have followed what came later.
+    const due = posesBetween(shown, videoTimeMs - 3700, Infinity);
+    const demo = due.length < 2 ? shown : due;
+    if (demo.length < 2 || userPoses.length < 3) {
+      return this.isYetToBegin || this.stillStreak >= stillLimit ? this.#reduced(result) : result;
+    }
 
     this.targetMotion = averagePoseMotion(demo);
     const demoRange = (this.demoRange = rangeOfMotion(demo));
@@ -88,18 +95,17 @@ export class ActivityGate {
     const isHolding = isHeld(demo); // People have to be in that position, not to move.
     const isPoseOnly = bundle.resolvedActivityPolicy === 'poseOnly';
     const comesAlong = isHolding ? this.#position.isTakenBy(userPoses.at(-1)!) : isPoseOnly || movesAlike(demo, latest);
+    const isMoving = userRange >= Math.max(leastMotion, leastShare * demoRange);
+    if (comesAlong || isMoving || this.isStill) this.isYetToBegin = false;
     if (!comesAlong) {
-      this.#watchMotion(userRange >= Math.max(leastMotion, leastShare * demoRange));
+      this.#watchMotion(isMoving);
       this.stillStreak++;
       this.selfAmplitude.hold();
       return this.#reduced(result);
     }
-    if (isHolding || isPoseOnly || result.bestFrameSimilarity >= goodPose) {
-      this.forgive();
-      return result;
-    }
     this.stillStreak = 0;
-    this.selfAmplitude.add(now, userRange / demoRange);
+    if (isHolding || isPoseOnly || result.bestFrameSimilarity >= goodPose) this.selfAmplitude.hold();
+    else this.selfAmplitude.add(now, userRange / demoRange);
     return result;
   }
 
@@ -123,11 +129,9 @@ export class ActivityGate {
       rhythmSimilarity: result.rhythmSimilarity * share,
       bestFrameSimilarity: result.bestFrameSimilarity * share,
       usesRhythmSimilarity: false,
-      ...(this.isStill && {
-        suggestions: [translate('coachingNoValidMotion')],
-        urgentRealtimeHint: true,
-        jointAnglesDifference: {}, // Or they would be corrected for it after they have begun to move again.
-      }),
+      // Whoever stands there would be corrected for it after they have begun to move again.
+      jointAnglesDifference: share > 0 ? result.jointAnglesDifference : {},
+      ...(this.isStill && { suggestions: [translate('coachingNoValidMotion')], urgentRealtimeHint: true }),
     };
   }
 }

@@ -40,8 +40,9 @@ export class LiveComparison {
     const { now, bundle, referencePose, userPose, userPoses } = moment;
     const base = this.#comparison.compareSingleFrame(referencePose, userPose, bundle);
     const motion = this.#comparator.compare({ ...moment, base, userWindow: userPoses });
+    const { isYetToBegin } = this.activity;
     const gated = this.activity.apply(motion, moment);
-    if (this.activity.isStill) this.forget(); // Nothing of the old score may shine through.
+    if (isYetToBegin || this.activity.isStill) this.forget(); // Nothing of the old score may shine through.
 
     const stable = this.#stabilizer.stabilize(gated, now);
     return {
@@ -50,12 +51,6 @@ export class LiveComparison {
       instantScore: gated.similarityScore,
       smoothedScore: stable.similarityScore,
     };
-  }
-
-  /** There is nothing to move along with. Whoever stood still begins anew after that. */
-  forgive() {
-    if (this.activity.isStill) this.forget();
-    this.activity.forgive();
   }
 
   /** The next comparison is like the first. */
