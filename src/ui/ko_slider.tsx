@@ -29,7 +29,7 @@ export function KoSlider({ value, min, max, step = 1, label, text = String, onIn
         aria-valuetext={text(value.value)}
         {...{ min, max, step }}
         value={value}
-        onPointerDown={({ pointerType }) => (isUndecided.current = pointerType === 'touch')}
+        onPointerDown={({ pointerType }) => (isUndecided.current = pointerType !== 'mouse')}
         onInput={({ currentTarget }) => {
           if (!isUndecided.current) tell(currentTarget);
           isUndecided.current = false;
