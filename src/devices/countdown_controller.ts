@@ -103,7 +103,7 @@ export abstract class CountdownController<State extends CountdownState> extends 
       this.meter.goOnFrom({ ...this.meter.told, count: 0 }); // Time and calories go on.
     } else if (this.isOn && !isOver && mode !== held.mode) {
       this.uploadMidway();
-      this.meter.read({ time: now.time, kcal: this.meter.told.kcal }); // Another mode times anew, but may go on counting.
+      this.meter.read({ time: now.time }); // Another mode times anew, but may go on counting.
     }
 
     // The last ones come with the report that ends the workout, unless the device has cleared its figures already.

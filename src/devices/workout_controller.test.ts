@@ -6,7 +6,7 @@ import { ropeReports } from './kinds/rope_protocol';
 import { connected } from './simulated/connected';
 import { SimulatedRope } from './simulated/rope';
 import { SimulatedDevice } from './simulated/simulated_device';
-import { nothingCounted, WorkoutMeter, type Reading, type Workout } from './workout';
+import { nothingCounted, WorkoutMeter, type Workout } from './workout';
 
 test('whoever signs in next finds and files nothing of a workout with which the device goes on', async () => {
   const { clock, device, controller, backend, user, workouts } = await connected(
@@ -69,7 +69,7 @@ test.each([
   },
 );
 
-test.each<[string, Workout, Reading[], Workout]>([
+test.each<[string, Workout, Partial<Workout>[], Workout]>([
   [
     'a lighter person’s calories',
     { count: 300, time: 300, kcal: 17.5 },
@@ -110,6 +110,20 @@ test('whoever signs in next is shown no sheet of a workout that ended meanwhile'
   await clock.advance(500);
   device.say(rope(0, 12));
   expect(navigator.top.value?.name).toBe('/main-page');
+});
+
+test('whoever goes on with a lighter person’s workout after the app was ended burns only what they do', async () => {
+  const disk = new MemoryDisk();
+  const open = () => connected('rope', RopeController, () => new SimulatedDevice('rope'), disk);
+  const { device, user } = await open();
+  user.userData.value = { ...user.userData.value, userId: 8 };
+  user.currentWeight.value = 31.2;
+  device.say(rope(1, 1000));
+
+  const { device: again, uploaded } = await open();
+  again.say(rope(1, 1020));
+  again.drop();
+  expect(uploaded()).toEqual([[20, 20, 1.04]]);
 });
 
 test('after the app was ended in the middle of a workout, only its person finds it again', async () => {

@@ -35,12 +35,7 @@ const nothingDone = { ...noSpeed, count: 0, time: 0, kcal: 0, interruptCount: 0,
 
 /** Follows a hoop, which wants an answer to each of its reports. */
 export class HoopController extends CountdownController<HoopState> {
-  protected override readonly tellsCalories = true;
   readonly state = signal<HoopState>({ ...countdownAtFirst, ...nothingDone });
-
-  get kcal() {
-    return this.state.value.kcal;
-  }
 
   override async onDiscovered() {
     super.onDiscovered();

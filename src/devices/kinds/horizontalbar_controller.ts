@@ -11,7 +11,7 @@ import {
   type CountdownMode,
   type CountdownState,
 } from '../countdown_controller';
-import { getCalorieByCount, type BottomWorkState } from '../workout';
+import { getCalorieByCount, type BottomWorkState, type Workout } from '../workout';
 import { HorizontalbarCommand, aa55Reports, f55fReports } from './horizontalbar_protocol';
 
 /** Of the newer bar, each in the order of its codes */
@@ -35,8 +35,8 @@ export class HorizontalbarController extends CountdownController<HorizontalbarSt
   readonly state = signal<HorizontalbarState>({ ...countdownAtFirst, isAA55: false });
   #synced = false;
 
-  get kcal() {
-    return getCalorieByCount(this.body, this.state.value.count);
+  protected override kcalOf({ count }: Workout) {
+    return getCalorieByCount(this.body, count);
   }
 
   override async onDiscovered() {

@@ -56,16 +56,11 @@ const nothingDone = { count: 0, time: 0, kcal: 0, maxSpeed: 0, speed: 0, current
 
 /** Follows a Reuleaux rope, which also brings the workouts that it did alone. */
 export class LLRopeController extends CountdownController<LLRopeState> {
-  protected override readonly tellsCalories = true;
   readonly state = signal<LLRopeState>({ ...countdownAtFirst, ...nothingDone, trips: 0 });
   #initSent = false;
   /** By moment: the rope may bring one again. */
   readonly #workouts = new Map<number, Workout & { moment: number }>();
   readonly #arrivals = new Newest();
-
-  get kcal() {
-    return this.state.value.kcal;
-  }
 
   override async onDiscovered() {
     super.onDiscovered();

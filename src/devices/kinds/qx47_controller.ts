@@ -47,7 +47,7 @@ export class QX47Controller extends SteeredController<QX47State> {
   #lastCountTime = 0;
   #cancelLine?: () => void;
 
-  get kcal() {
+  override get kcal() {
     return (this.state.value.movements * this.weightKg * 3.1) / 1000;
   }
 

@@ -35,12 +35,11 @@ const nothingDone = { count: 0, time: 0, speed: 0, kcalTenths: -1 };
 
 /** Follows a stair climber, which also brings the workouts that it did alone. */
 export class StairClimberController extends CountdownController<StairClimberState> {
-  protected override readonly tellsCalories = true;
   readonly state = signal<StairClimberState>({ ...countdownAtFirst, ...nothingDone });
   /** Of the workouts that came since the machine was told to forget some: whether it may forget this one, too */
   #history: Promise<boolean>[] = [];
 
-  get kcal() {
+  override get kcal() {
     return Math.max(0, this.state.value.kcalTenths) / 10;
   }
 

@@ -54,8 +54,8 @@ export class VOBController extends SteeredController<VOBState> {
   /** It ran when it was last heard of: its next report tells whether it still does. */
   #mayBeOver = false;
 
-  get kcal() {
-    return getCalorieByCount(this.body, this.state.value.count);
+  protected override kcalOf({ count }: Workout) {
+    return getCalorieByCount(this.body, count);
   }
 
   override async onDiscovered() {
@@ -158,16 +158,12 @@ export class VOBController extends SteeredController<VOBState> {
     const isOver = (isTimed && target > 0 && seconds >= target) || (this.#mayBeOver && gear === 0);
     const isStarting = held.workState === 'STOP' && gear > 0 && !isOver && !isSettling; // On the machine
     if (isStarting) this.change({ workState: 'ON' });
-    const kcal = getCalorieByCount(this.body, count);
-    if (this.meter.hasFallen({ count })) {
-      this.#before = nothingCounted; // It has begun anew.
-      this.read({ count, time: seconds, kcal });
-    } else {
-      // It may time anew and go on counting.
-      if (this.meter.hasFallen({ time: seconds })) this.#before = { ...this.#before, time: 0 };
-      this.read({ count, kcal });
-      this.read({ time: seconds, kcal });
+    if (this.meter.hasFallen({ count })) this.#before = nothingCounted; // It has begun anew.
+    else if (this.meter.hasFallen({ time: seconds })) {
+      this.#before = { ...this.#before, time: 0 };
+      this.meter.read({ time: seconds }); // It times anew, but goes on counting.
     }
+    this.read({ count, time: seconds });
     if (isSettling) return;
 
     this.#mayBeOver = false;

@@ -2,7 +2,7 @@ import { signal } from '@preact/signals';
 import type { BlueConnectMsg, BlueValueChangeMsg } from '../ble_plugin';
 import { reports } from '../frames';
 import { SteeredController, type SteeredState } from '../steered_controller';
-import type { BottomWorkState, Reading } from '../workout';
+import type { BottomWorkState, Workout } from '../workout';
 import { WorkoutClock } from '../workout_clock';
 
 /** The ab roller's language has no frames and no checksums. */
@@ -17,8 +17,8 @@ export class WheelController extends SteeredController<SteeredState> {
     if (workState === 'ON') this.change({ time: time + seconds });
   });
 
-  get kcal() {
-    return this.#kcalOf(this.state.value.count);
+  protected override kcalOf({ count }: Workout) {
+    return (this.weightKg * count * 3.9) / 1000;
   }
 
   override onDiscovered() {
@@ -45,15 +45,6 @@ export class WheelController extends SteeredController<SteeredState> {
   override onUpdateConnectStateMsg(msg: BlueConnectMsg) {
     if (msg.state === 'DISCONNECTED') this.#clock.stop();
     super.onUpdateConnectStateMsg(msg);
-  }
-
-  /** The page begins at 0 also when the roller doesn't: the calories follow from the roller's own count. */
-  protected override read({ count, time }: Reading) {
-    super.read({ count, time, kcal: this.#kcalOf(count ?? this.meter.told.count) });
-  }
-
-  #kcalOf(rollOuts: number) {
-    return (this.weightKg * rollOuts * 3.9) / 1000;
   }
 
   protected override forgetWorkout() {
