@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import * as z from 'zod/mini';
 import { rxPlan } from '../../backend/redeem_plans';
 import { rxTrainingReportItem, type RxTrainingReportItem } from '../../backend/redeem_reports';
-import { unreadable, type Reply } from '../../backend/reply';
+import { serverFailure, unreadable, type Reply } from '../../backend/reply';
 import { Broadcast } from '../../platform/broadcast';
 import { FakeClock } from '../../platform/fake/clock';
 import { FakeHistory } from '../../platform/fake/history';
@@ -89,6 +89,11 @@ test('the figures stand without a posture test that fails; one that can’t be r
   void profile.load();
   await clock.advance(0);
   expect(profile.shown.value).toMatchObject({ posture: { latest: { id: 3 }, first: undefined } });
+
+  classroom.trainingReportDetail.mockImplementation(async (id) => (id === 3 ? serverFailure(500, '') : sent(null)));
+  void profile.load();
+  await clock.advance(0);
+  expect(profile.shown.value).toMatchObject({ posture: { latest: { id: 3 } } });
 
   const guest = start({ isGuest: true });
   await guest.clock.advance(0);
