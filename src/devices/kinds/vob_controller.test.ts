@@ -168,6 +168,23 @@ test('the rope is stopped while the machine is out of reach: the workout is over
   expect([controller.state.value.workState, uploaded().map(([, count]) => count)]).toEqual(['STOP', [10, 60]]);
 });
 
+test('an end that the machine never hears of loses no jump', async () => {
+  const { clock, controller, device, uploaded } = await connected(
+    'vob',
+    VOBController,
+    (time) => new SimulatedVOB(time),
+  );
+  controller.updateProgress(1);
+  await clock.advance(5000);
+  device.isDeaf = true;
+  controller.changeWorkState('STOP');
+  await clock.advance(3000);
+  device.isDeaf = false;
+  controller.changeWorkState('STOP');
+  await clock.advance(3000);
+  expect(uploaded().reduce((sum, [, count]) => sum + count!, 0)).toBe(8);
+});
+
 test('a start that the machine never hears of uploads nothing of the workout before it', async () => {
   const { clock, controller, device, uploaded } = await connected(
     'vob',

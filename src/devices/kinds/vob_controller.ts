@@ -153,6 +153,7 @@ export class VOBController extends SteeredController<VOBState> {
   #follow(report: Extract<ReturnType<typeof vobReports.read>, { kind: 'live' }>) {
     const { gear, seconds, count, speed, target } = report;
     const isSettling = isRecent(this.needs.clock, this.#lastActionTime, settlingMs);
+    if (isSettling && !this.isOn) return; // Whether it has heard the end, only the next report tells.
     const isTimed = report.mode === 2;
     const held = this.state.peek();
     const isOver = (isTimed && target > 0 && seconds >= target) || (this.#mayBeOver && gear === 0);
