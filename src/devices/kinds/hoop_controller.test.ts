@@ -152,3 +152,20 @@ test('a countdown from the first tap to the last turn; the next one starts from 
   await clock.advance(600);
   expect([hoop.state.value.workState, hoop.countStr.value, uploaded().length]).toEqual(['ON', '20', 1]);
 });
+
+test('whoever turns already when a countdown starts reads no report', async () => {
+  const { clock, controller, device, navigator } = await connected(
+    'hoop',
+    HoopController,
+    (time) => new SimulatedHoop(time),
+  );
+  const chosen = controller.chooseMode('COUNT');
+  navigator.top.value!.close(20 as never);
+  await chosen;
+  await clock.advance(500);
+  controller.ask('ON');
+  await clock.advance(60);
+  device.count(1);
+  await clock.advance(600);
+  expect(navigator.top.value?.name).toBe('/main-page');
+});

@@ -36,6 +36,8 @@ const nothingDone = { ...noSpeed, count: 0, time: 0, kcal: 0, interruptCount: 0,
 /** Follows a hoop, which wants an answer to each of its reports. */
 export class HoopController extends CountdownController<HoopState> {
   readonly state = signal<HoopState>({ ...countdownAtFirst, ...nothingDone });
+  /** On its way to a countdown the hoop is in free mode for a moment. */
+  #isChoosing = false;
 
   override async onDiscovered() {
     super.onDiscovered();
@@ -75,12 +77,14 @@ export class HoopController extends CountdownController<HoopState> {
     this.display(nothingDone);
   }
 
-  override switchMode(mode: CountdownMode) {
+  override async switchMode(mode: CountdownMode) {
     this.change({ mode });
     const target = hexOfNumber(this.targetOf(mode), 2, 'little');
+    this.#isChoosing = true;
     void this.#say('SEND_REQUEST_SWITCH_MODE');
-    if (mode === 'COUNT') void this.#say('SEND_REQUEST_SET_COUNTS', target);
-    if (mode === 'TIME') void this.#say('SEND_REQUEST_SET_TIMES', target);
+    if (mode === 'COUNT') await this.#say('SEND_REQUEST_SET_COUNTS', target);
+    if (mode === 'TIME') await this.#say('SEND_REQUEST_SET_TIMES', target);
+    this.#isChoosing = false;
   }
 
   override async changeWorkState(wanted: BottomWorkState) {
@@ -101,7 +105,7 @@ export class HoopController extends CountdownController<HoopState> {
       ...speedsOf(held, count, report.speed / 1000),
       ...told,
       workState,
-      mode,
+      mode: this.#isChoosing ? held.mode : mode,
       kcal: this.#caloriesOf(told, report.calories / 1000),
       interruptCount,
       maxTurns,
