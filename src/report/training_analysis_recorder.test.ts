@@ -137,10 +137,13 @@ test('the worst moment is kept, once the person has found their place', () => {
   expect(recorder.finish()!.worstFrame).toStrictEqual({ tMs: 9000, score: 45, user: figure, demo: figure });
 });
 
-test('a score that climbs again after a rest is nobody’s worst moment', () => {
+test.each([
+  ['a rest', { userStill: true }],
+  ['a breath, in which nobody is told to move yet', { userMotion: 0.004 }],
+])('the score of %s, and how it climbs again, is nobody’s worst moment', (_, pause) => {
   recorder.start();
   at(6, { smoothedScore: 0.5 });
-  at(7, { smoothedScore: 0 }, { userStill: true });
+  at(7, { smoothedScore: 0 }, pause);
   for (let step = 1; step <= 12; step++) at(7 + 0.28 * step, { smoothedScore: 0.08 * step });
   expect(recorder.finish()!.worstFrame).toMatchObject({ tMs: 6000, score: 50 });
 });

@@ -6,6 +6,7 @@ import { sumJoints } from '../pose/record/joint_sums';
 import {
   compactSample,
   downsample,
+  isPausing,
   sampleFromResult,
   type TrainingAnalysisReport,
   trainingAnalysisReport,
@@ -79,7 +80,8 @@ export class TrainingAnalysisRecorder {
     const session = (this.#session ??= newRecording(now));
     const { result, videoTimeMs, mayAdvise } = comparison;
 
-    session.comparisonsSinceRest = comparison.userStill ? 0 : session.comparisonsSinceRest + 1;
+    const isResting = comparison.userStill || isPausing(comparison);
+    session.comparisonsSinceRest = isResting ? 0 : session.comparisonsSinceRest + 1;
     if (!comparison.userStill) {
       noteAsymmetry(session, result);
       const isInSwing = session.comparisonsSinceRest >= worstFrameAfterRest;

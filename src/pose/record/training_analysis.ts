@@ -136,10 +136,18 @@ export function downsample(
   return Array.from({ length: limit }, (_, index) => samples[Math.round(index * step)]!);
 }
 
+type Motion = Pick<TrainingComparisonSample, 'userMotion' | 'targetMotion'>;
+
+/** Otherwise there is nothing to keep up with. */
+const isTargetMoving = ({ targetMotion }: Motion) => targetMotion >= 0.012;
+
 /** Whether the person moved at least two fifths as far as the reference. */
-function userKeptUpWithTargetMotion({ userMotion, targetMotion }: TrainingComparisonSample): boolean {
+function userKeptUpWithTargetMotion({ userMotion, targetMotion }: Motion): boolean {
   return userMotion >= Math.max((2 * targetMotion) / 5, 0.008);
 }
+
+/** The person hardly moves while the reference does: in a rest, or to take a breath. */
+export const isPausing = (motion: Motion) => isTargetMoving(motion) && !userKeptUpWithTargetMotion(motion);
 
 function averagesOf(samples: readonly TrainingComparisonSample[]): SampleAverages {
   const average = (of: (sample: TrainingComparisonSample) => number) =>
@@ -157,7 +165,7 @@ function averagesOf(samples: readonly TrainingComparisonSample[]): SampleAverage
 
 function activeRatio(samples: readonly TrainingComparisonSample[]): number {
   if (samples.length === 0) return 0;
-  const moving = samples.filter((sample) => sample.targetMotion >= 0.012);
+  const moving = samples.filter(isTargetMoving);
   if (moving.length === 0) return 1; // Standing still is what the reference shows.
   return moving.filter(userKeptUpWithTargetMotion).length / moving.length;
 }
