@@ -419,16 +419,23 @@ test.each<[string, () => unknown]>([
   expect([engine.session!.isUserStill, score()! > 0.8, furthestOff() < 20]).toEqual([false, true, true]);
 });
 
-test('whoever stood still before a line that holds the video, and stands there after it, has no score for it', async () => {
-  const scores: number[] = [];
-  await engine.start(video, 'lesson.mp4');
-  await film(12, () => [figure({})]);
-  video.pause();
-  await film(5, () => [figure({})]);
-  await video.play();
-  await film(5, () => (scores.push(score()!), [figure({})]));
-  expect(Math.max(...scores)).toBe(0);
-});
+test.each([
+  ['', 12, 1],
+  [' while the coach slowly turns round', 15.5, 0.5],
+])(
+  'whoever stood still before a line that holds the video, and stands there after it, has no score%s',
+  async (_, seconds, speed) => {
+    const scores: number[] = [];
+    await engine.start(video, 'lesson.mp4');
+    detectors[0]!.video = (ms) => [raise(speed * ms)];
+    await film(seconds, () => [figure({})]);
+    video.pause();
+    await film(5, () => [figure({})]);
+    await video.play();
+    await film(5, () => (scores.push(score()!), [figure({})]));
+    expect(Math.max(...scores)).toBe(0);
+  },
+);
 
 test('whoever waits with the video and begins late after it keeps the score', async () => {
   const scores: number[] = [];

@@ -96,7 +96,10 @@ export class ActivityGate {
     const isPoseOnly = bundle.resolvedActivityPolicy === 'poseOnly';
     const comesAlong = isHolding ? this.#position.isTakenBy(userPoses.at(-1)!) : isPoseOnly || movesAlike(demo, latest);
     const isMoving = userRange >= Math.max(leastMotion, leastShare * demoRange);
-    if (comesAlong || isMoving || this.isStill) this.isYetToBegin = false;
+    // Two looks at a coach who turns round resemble a position that is held.
+    const isInDoubt = isHolding && demo.at(-1)!.videoTimeMs! - demo[0]!.videoTimeMs! < 1500;
+    if ((comesAlong && !isInDoubt) || isMoving || this.isStill) this.isYetToBegin = false;
+    if (this.isYetToBegin && comesAlong) return this.#reduced(result);
     if (!comesAlong) {
       this.#watchMotion(isMoving);
       this.stillStreak++;
