@@ -29,10 +29,10 @@ function Frame({ game, page }: { game: JSGameController; page: string }) {
   const frame = useRef<HTMLIFrameElement>(null);
   useEffect(() => {
     const hear = ({ source, data }: MessageEvent<FromGame>) => {
-      const { contentWindow } = frame.current!;
-      if (source !== contentWindow) return;
-      const answer = game.hear(data, turnOf(frame.current!));
-      if (answer) contentWindow!.postMessage(answer, '*'); // It has no origin that could be named.
+      const { current } = frame; // Gone already, if the game speaks while its page closes.
+      if (!current || source !== current.contentWindow) return;
+      const answer = game.hear(data, turnOf(current));
+      if (answer) current.contentWindow!.postMessage(answer, '*'); // It has no origin that could be named.
     };
     addEventListener('message', hear);
     return () => removeEventListener('message', hear);
