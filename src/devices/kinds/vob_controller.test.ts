@@ -9,6 +9,8 @@ import { VOBController } from './vob_controller';
 let all: Awaited<ReturnType<typeof connect>>;
 /** One that says only what a test makes it say */
 const connect = () => connected('vob', VOBController, () => new SimulatedDevice('vob'));
+/** One that runs and counts by itself */
+const simulated = () => connected('vob', VOBController, (time) => new SimulatedVOB(time));
 const state = () => all.controller.state.value;
 /** What it was told since the last time */
 const heard = () => all.device.heard.splice(0);
@@ -60,7 +62,7 @@ test('a speed programme shifts up each minute, also after a pause, until someone
 });
 
 test('a speed programme begins with its first gear, however long the machine has run', async () => {
-  const { clock, controller } = await connected('vob', VOBController, (time) => new SimulatedVOB(time));
+  const { clock, controller } = await simulated();
   controller.updateProgress(3);
   await clock.advance(200_000);
   void controller.chooseMode('HEIGHT_SPEED');
@@ -137,11 +139,7 @@ test('the app is ended again and again while the machine runs: each jump is uplo
 });
 
 test('the rope turns on while the machine is out of reach: every jump counts', async () => {
-  const { clock, controller, device, uploaded } = await connected(
-    'vob',
-    VOBController,
-    (time) => new SimulatedVOB(time),
-  );
+  const { clock, controller, device, uploaded } = await simulated();
   controller.updateProgress(4);
   await clock.advance(10_000);
   device.drop();
@@ -153,11 +151,7 @@ test('the rope turns on while the machine is out of reach: every jump counts', a
 });
 
 test('the rope is stopped while the machine is out of reach: the workout is over', async () => {
-  const { clock, controller, device, uploaded } = await connected(
-    'vob',
-    VOBController,
-    (time) => new SimulatedVOB(time),
-  );
+  const { clock, controller, device, uploaded } = await simulated();
   controller.updateProgress(1);
   await clock.advance(10_000);
   device.drop();
@@ -169,11 +163,7 @@ test('the rope is stopped while the machine is out of reach: the workout is over
 });
 
 test('an end that the machine never hears of loses no jump', async () => {
-  const { clock, controller, device, uploaded } = await connected(
-    'vob',
-    VOBController,
-    (time) => new SimulatedVOB(time),
-  );
+  const { clock, controller, device, uploaded } = await simulated();
   controller.updateProgress(1);
   await clock.advance(5000);
   device.isDeaf = true;
@@ -186,11 +176,7 @@ test('an end that the machine never hears of loses no jump', async () => {
 });
 
 test('a start that the machine never hears of uploads nothing of the workout before it', async () => {
-  const { clock, controller, device, uploaded } = await connected(
-    'vob',
-    VOBController,
-    (time) => new SimulatedVOB(time),
-  );
+  const { clock, controller, device, uploaded } = await simulated();
   controller.updateProgress(1);
   await clock.advance(20_000);
   controller.changeWorkState('STOP');
@@ -206,7 +192,7 @@ test('a start that the machine never hears of uploads nothing of the workout bef
 });
 
 test('started on the page, the simulated machine runs', async () => {
-  const { clock, controller, device } = await connected('vob', VOBController, (time) => new SimulatedVOB(time));
+  const { clock, controller, device } = await simulated();
   controller.updateProgress(8);
   await clock.advance(10_000);
   const { workState, gear, count } = controller.state.value;
