@@ -228,6 +228,17 @@ test('whoever does something else has no more for it when they come back into vi
   expect(Math.max(...scores)).toBeLessThan(0.4);
 });
 
+test.each([
+  ['moves the hands a little', (ms: number) => figure({ arms: 0.15 * wave(ms) }), true],
+  ['raises the arms', raise, false],
+  ['holds a position', thenHeld, false],
+])('whether a coach who %s may be explaining something', async (_, coach, isPerhapsExplained) => {
+  await engine.start(video, 'lesson.mp4');
+  detectors[0]!.video = (ms) => [coach(ms)];
+  await film(15, () => [figure({})]);
+  expect([engine.session!.isUserStill, engine.session!.isPerhapsExplained]).toEqual([true, isPerhapsExplained]);
+});
+
 test('small movements count if the coach makes no larger ones', async () => {
   const little = (ms: number) => [figure({ arms: 0.15 * wave(ms) })];
   await engine.start(video, 'lesson.mp4');
@@ -436,6 +447,45 @@ test.each([
     expect(Math.max(...scores)).toBe(0);
   },
 );
+
+test('while the video shows no coach, nobody has to move, and whoever goes on with the coach scores at once', async () => {
+  const told = new Set<unknown>();
+  await engine.start(video, 'lesson.mp4');
+  detectors[0]!.video = (ms) => (ms > 12_000 && ms < 22_000 ? [] : [raise(ms)]);
+  await film(12.7, (ms) => [raise(ms - 700)]);
+  await film(9.3, () => (told.add(engine.session!.isUserStill), [figure({})]));
+  await film(2.5, (ms) => [raise(ms - 700)]);
+  expect([[...told], score()! > 0.7]).toEqual([[false], true]);
+});
+
+test.each<[string, () => unknown]>([
+  ['the video shows no coach', () => (detectors[0]!.video = () => [])],
+  ['the lesson rests', () => (engine.actionTimeline = rest)],
+])('whoever only moved their hands is not taken to follow once %s', async (_, change) => {
+  const fidget = (ms: number) => [figure({ arms: 0.2 * wave(ms / 2) })];
+  const seen = () => [engine.session!.isUserStill, engine.session!.isUserMoving];
+  await engine.start(video, 'lesson.mp4');
+  await film(15, fidget);
+  expect(seen()).toEqual([true, false]);
+  change();
+  await film(6, fidget);
+  expect(seen()).toEqual([false, false]);
+});
+
+test('whoever rests with the coach is not told to move by a slow phone, which looks at the coach every 2.4 s', async () => {
+  const told = new Set<unknown>();
+  await engine.start(video, 'lesson.mp4');
+  const [detector] = detectors;
+  const look = detector!.detectPoseAtVideoTime.bind(detector);
+  detector!.detectPoseAtVideoTime = async (...moment) => {
+    await new Promise<void>((resolve) => void clock.after(1200, resolve));
+    return look(...moment);
+  };
+  const coach = (ms: number) => raise(Math.min(ms, 16_000));
+  detector!.video = (ms) => [coach(ms)];
+  await film(30, (ms) => (told.add(engine.session!.isUserStill), [coach(ms - 700)]));
+  expect([...told]).toEqual([false]);
+});
 
 test('whoever waits with the video and begins late after it keeps the score', async () => {
   const scores: number[] = [];

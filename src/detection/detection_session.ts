@@ -94,8 +94,14 @@ export class DetectionSession {
     return this.#isTogether ? this.#players.isEverybodyStill : this.#live.activity.isStill;
   }
 
+  /** The coach may be talking with their hands: nobody is to be called on to move then. */
+  get isPerhapsExplained() {
+    return this.#live.activity.isPerhapsExplained;
+  }
+
   /** Somebody moves along with the coach. */
   get isUserMoving() {
+    if (!this.#isScoring) return false;
     return this.#isTogether ? this.#players.isSomebodyMovingAlong : this.#live.activity.isMovingAlong;
   }
 
@@ -175,9 +181,11 @@ export class DetectionSession {
     const videoTimeMs = video.positionMs;
     const { latest: referencePose, recent: referencePoses } = this.reference;
     const bundle = this.#bundleAt(videoTimeMs);
-    this.#isScoring = isCompared(video, this.settings);
+    const isAsked = isCompared(video, this.settings);
+    this.#isScoring = isAsked && referencePose !== undefined;
     if (!this.#isScoring) this.forgive();
-    else if (!referencePose) {
+    if (!isAsked) return;
+    if (!referencePose) {
       this.latestResult = messageResult('coachingStandardPoseNotReady');
     } else {
       const userPose = this.#user.latest!;

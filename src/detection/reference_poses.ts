@@ -12,9 +12,12 @@ import type { VideoPlaybackHandle } from './pose_video_session';
 const cycleMs = 530;
 const busyRetryMs = 100;
 const keptMs = 12_000;
+/** A turn or a moment on the floor is shorter. After it, the video shows a title or a part of the coach. */
+const longestGapMs = 4000;
 
 /** What is known of the coach in the lesson's video. */
 export class ReferencePoses {
+  /** Nothing while there is nobody to follow. */
   latest: PoseData | undefined;
   /** The last twelve seconds, or those since the last wait, by the place in the video. */
   recent: readonly PoseData[] = [];
@@ -39,13 +42,14 @@ export class ReferencePoses {
         continue;
       }
       const begin = this.clock.now();
-      const pose = await this.#poseAt(video.positionMs, videoPath);
+      const { positionMs } = video;
+      const pose = await this.#poseAt(positionMs, videoPath);
       if (run.aborted) return;
       if (pose) {
         this.latest = pose;
         this.recent = withNewest(this.recent, pose, keptMs);
         onPose();
-      }
+      } else if (this.latest && positionMs - this.latest.videoTimeMs! > longestGapMs) this.latest = undefined;
       const cost = this.clock.now() - begin;
       await wait(this.clock, Math.max(cycleMs - cost, cost), run); // Slow phones need time for the person, too.
     }

@@ -6,7 +6,7 @@ import type { PoseComparisonResult } from '../pose_types';
 import { HeldPosition, isHeld } from './held_position';
 import { movesAlike } from './moves_alike';
 import { posesBetween } from './pose_sequence';
-import { averagePoseMotion, leastRange, rangeOfMotion } from './range_of_motion';
+import { averagePoseMotion, bodyBox, leastRange, rangeOfMotion } from './range_of_motion';
 import { SelfAmplitudeTracker } from './self_amplitude_tracker';
 
 /** After so many comparisons without the movement that is due, nothing is left of the score. */
@@ -15,6 +15,8 @@ const goodPose = 0.72;
 /** Whoever moves less than this part of the coach's range, or less than this in sizes of the body, stands there. */
 const leastShare = 0.3;
 const leastMotion = 0.15;
+/** Arms that move less, in sizes of the body, may only go with what the coach explains. */
+const mostGesture = 0.35;
 /** What is left to people who move, but otherwise than the coach. They may do an easier form of the exercise. */
 const shareOfOthers = 0.3;
 
@@ -35,6 +37,8 @@ export class ActivityGate {
   /** How far the joints of coach and person travelled lately, in sizes of their bodies. */
   demoRange = 0;
   userRange = 0;
+  /** Only the coach's arms move, and not far: perhaps this is an explanation, to which people listen. */
+  isPerhapsExplained = false;
   /** Stood still before a wait, and may do so after it, too: standing there would score again after each wait. */
   isYetToBegin = false;
   readonly selfAmplitude = new SelfAmplitudeTracker();
@@ -79,7 +83,8 @@ export class ActivityGate {
     const { now, videoTimeMs, referencePoses, userPoses, bundle } = moment;
     const shown = posesBetween(referencePoses, 0, videoTimeMs - 700); // Nobody can have followed what came later.
     const due = posesBetween(shown, videoTimeMs - 3700, Infinity);
-    const demo = due.length < 2 ? shown : due;
+    const isSeenRarely = due.length < 2; // By slow phones: what the coach did may long be over.
+    const demo = isSeenRarely ? shown.slice(-2) : due;
     if (demo.length < 2 || userPoses.length < 3) {
       return this.isYetToBegin || this.stillStreak >= stillLimit ? this.#reduced(result) : result;
     }
@@ -93,6 +98,7 @@ export class ActivityGate {
 
     this.#position.follow(referencePoses.at(-1)!);
     const isHolding = isHeld(demo); // People have to be in that position, not to move.
+    this.isPerhapsExplained = !isHolding && demoRange < mostGesture && rangeOfMotion(demo, bodyBox) < leastRange;
     const isPoseOnly = bundle.resolvedActivityPolicy === 'poseOnly';
     const comesAlong = isHolding ? this.#position.isTakenBy(userPoses.at(-1)!) : isPoseOnly || movesAlike(demo, latest);
     const isMoving = userRange >= Math.max(leastMotion, leastShare * demoRange);
@@ -101,7 +107,7 @@ export class ActivityGate {
     if ((comesAlong && !isInDoubt) || isMoving || this.isStill) this.isYetToBegin = false;
     if (this.isYetToBegin && comesAlong) return this.#reduced(result);
     if (!comesAlong) {
-      this.#watchMotion(isMoving);
+      this.#watchMotion(isMoving || isSeenRarely);
       this.stillStreak++;
       this.selfAmplitude.hold();
       return this.#reduced(result);

@@ -9,7 +9,7 @@ type Poses = readonly PoseData[];
 /** In sizes of the body. With less, somebody only sways. */
 export const leastRange = 0.1;
 /** Those that show how large a body is seen, whatever its arms do. */
-const bodyBox: readonly string[] = bodyLandmarks.filter((type) => !/Elbow|Wrist/.test(type));
+export const bodyBox: readonly string[] = bodyLandmarks.filter((type) => !/Elbow|Wrist/.test(type));
 
 /** What is seen of a body: its joints, in the order of `bodyLandmarks`, and its size. */
 export const bodyOf = oncePer(({ landmarks }: PoseData) => {
@@ -21,11 +21,12 @@ export const bodyOf = oncePer(({ landmarks }: PoseData) => {
 });
 
 /** How far the joints that move most travel during these poses, in sizes of the body. */
-export function rangeOfMotion(poses: Poses): number {
+export function rangeOfMotion(poses: Poses, wanted: readonly string[] = bodyLandmarks): number {
   const bodies = poses.map(bodyOf);
   const sizes = bodies.map(({ size }) => size).filter((size) => size > 0);
   const ways = bodyLandmarks
-    .map((_, index) => bodies.map(({ joints }) => joints[index]).filter((joint) => joint !== undefined))
+    .flatMap((type, index) => (wanted.includes(type) ? [index] : []))
+    .map((index) => bodies.map(({ joints }) => joints[index]).filter((joint) => joint !== undefined))
     .filter((places) => places.length > 0)
     .map(diagonal)
     .toSorted((a, b) => b - a);

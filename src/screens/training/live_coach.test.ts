@@ -24,7 +24,9 @@ vi.mock('../../ui/toast', () => ({ showToast: vi.fn() }));
 class StandInDetection {
   readonly display = new PoseBloc();
   readonly latestAdvice = signal<string | undefined>(undefined);
+  isUserStill = false;
   isUserMoving = false;
+  isPerhapsExplained = false;
   readonly session = this as never;
   readonly #isRunning = signal(true);
   playerCount = 1;
@@ -107,6 +109,12 @@ test('whoever leaves the picture is told at once and every 8 seconds, and welcom
   expect(await see({ userPose }, 20_000)).toEqual([]);
 });
 
+test('whoever comes back while they are being called is welcomed after it', async () => {
+  engine.display.updateDisplaySnapshot({ isUserMissing: true });
+  await clock.advance(1000);
+  expect(await see({ userPose }, 5000)).toEqual([expect.stringContaining('继续')]);
+});
+
 test('only who has begun to move is praised for it, not who stands there while the coach rests', async () => {
   await see({ userPose, isUserStill: true });
   expect(await see({ userPose }, 10_000)).toEqual([]);
@@ -117,10 +125,21 @@ test('only who has begun to move is praised for it, not who stands there while t
     await see(notice);
     expect(await see({}, 10_000)).toEqual([]); // Another camera, which hasn't seen anybody yet.
   }
+});
+
+test('nobody is called on to move while the coach explains, nor praised for beginning after it', async () => {
+  engine.isPerhapsExplained = true;
+  expect(await see({ userPose, isUserStill: true }, 10_000)).toEqual([]);
+  engine.isUserMoving = true;
+  panel.text.value = { kind: 'advice', text: '不要只站着看' };
+  expect([await see({ userPose }, 10_000), panel.text.value]).toEqual([[], undefined]);
+  const advice = (panel.text.value = { kind: 'advice', text: '左膝再弯一点' });
+  await see({ userPose, userAmplitudeDropped: true });
+  await see({ userPose });
+  expect(panel.text.value).toBe(advice);
   await see({ userPose, isUserStill: true });
-  const talk = { startMs: 0, endMs: 60_000, label: '讲解', compare: false, actionGroupIds: [] };
-  engine.actionTimeline = new PoseActionTimeline('KT001', [talk]);
-  expect(await see({ userPose }, 10_000)).toEqual([]);
+  engine.isPerhapsExplained = false;
+  expect((await see({ userPose, isUserStill: true }, 10_000)).length).toBe(1);
 });
 
 test('smaller movements are no reason to cut off another line; a missing person is', async () => {
@@ -178,8 +197,10 @@ test('a segment brings advice only if that is wanted and the authors wrote nothi
   expect([await close('再蹲低一点'), voice.spoken]).toEqual(['再蹲低一点', ['再蹲低一点。']]);
   const sentence = `${'再'.repeat(50)}。`;
   expect(await close(sentence + '慢'.repeat(99))).toBe(sentence); // There is little room beside the portrait.
+  engine.isUserStill = true; // They are told to move, and would hear only the beginning.
+  expect([await close('左膝再弯一点'), voice.spoken.length]).toEqual(['左膝再弯一点', 2]);
   knowledgeBase.value = {} as CourseKnowledgeBase;
-  expect([await close('手臂抬高'), voice.spoken.length]).toEqual([sentence, 2]);
+  expect([await close('手臂抬高'), voice.spoken.length]).toEqual(['左膝再弯一点', 2]);
 });
 
 test('good moments are counted and the dots pulse, but not in a rest, and until the training pauses', async () => {

@@ -1,7 +1,6 @@
 import { computed, effect, signal, untracked, type ReadonlySignal, type Signal } from '@preact/signals';
 import * as z from 'zod/mini';
 import type { DetectionEngine } from '../../detection/detection_engine';
-import { isCompared } from '../../detection/detection_session';
 import type { PoseFollowAlongBgm } from '../../detection/pose_video_session';
 import type { Clock } from '../../platform/clock';
 import { guarded } from '../../platform/log';
@@ -50,6 +49,8 @@ export class LiveCoach {
   readonly combo: FollowCues['combo'];
   readonly pulse: FollowCues['pulse'];
 
+  /** The latest notice, until it is over. */
+  #call: Promise<void> | undefined;
   readonly #cues: FollowCues;
   readonly #life = new AbortController();
   readonly #watches: (() => void)[];
@@ -109,19 +110,28 @@ export class LiveCoach {
   });
 
   #tellNotices() {
-    const { copy, clock } = this.needs;
-    let last: Notice | undefined;
+    const { copy, clock, engine, panel } = this.needs;
+    let told: Notice | undefined;
     return effect(() => {
       const notice = this.#notice.value;
       return untracked(() => {
-        const isBack = !notice && this.#isFollowing.peek() && this.#isBackFrom(last);
-        last = notice;
-        if (isBack) this.#say(copy.resumeSpoken(), false);
+        const isBack = !notice && this.#isFollowing.peek() && this.#isBackFrom(told);
+        told = undefined;
+        if (isBack) void this.#welcomeBack();
         if (!notice) return undefined;
         const { line, isUrgent, everyMs } = notices[notice];
-        const say = () => this.#say(copy[line](), isUrgent);
+        const say = () => {
+          if (notice === 'still' && engine.session?.isPerhapsExplained) return;
+          told = notice;
+          this.#call = this.#say(copy[line](), isUrgent);
+        };
         say();
-        return clock.every(everyMs, say);
+        const endCalls = clock.every(everyMs, say);
+        return () => {
+          endCalls();
+          // The panel tells them to move, too.
+          if (notice === 'still' && panel.text.peek()?.kind === 'advice') panel.text.value = undefined;
+        };
       });
     });
   }
@@ -131,15 +141,21 @@ export class LiveCoach {
    * lesson asks for nothing more.
    */
   #isBackFrom(notice: Notice | undefined) {
-    const { engine, video } = this.needs;
-    if (!engine.display.userPose.peek()) return false;
-    return notice === 'missing' || (notice === 'still' && isCompared(video, engine) && engine.session?.isUserMoving);
+    const { display, session } = this.needs.engine;
+    if (!display.userPose.peek()) return false;
+    return notice === 'missing' || (notice === 'still' && session?.isUserMoving);
+  }
+
+  /** Most people come back while they are being called. */
+  async #welcomeBack() {
+    await this.#call;
+    if (this.#isFollowing.peek() && !this.#notice.peek()) await this.#say(this.needs.copy.resumeSpoken(), false);
   }
 
   /** Only what is urgent cuts off another line. */
-  #say(text: string, isUrgent: boolean) {
+  async #say(text: string, isUrgent: boolean) {
     const { speech } = this.needs;
-    if (isUrgent || !speech.isSpeaking) void speech.speak({ text, kind: 'systemNotice', interrupt: isUrgent });
+    if (isUrgent || !speech.isSpeaking) await speech.speak({ text, kind: 'systemNotice', interrupt: isUrgent });
   }
 
   /** After each segment, and as soon as somebody stands still, in lessons whose authors wrote nothing down. */
@@ -152,9 +168,10 @@ export class LiveCoach {
   }
 
   #advise(text: string) {
-    const { knowledge, panel, speech } = this.needs;
+    const { engine, knowledge, panel, speech } = this.needs;
     if (!this.isEnabled.peek() || knowledge.knowledgeBase.peek()) return;
     panel.text.value = { kind: 'advice', text: forPanel(text, 'advice') };
+    if (engine.session?.isUserStill) return; // They are told to move, which would cut this off.
     const spoken = forSpeech(text, { compact: false });
     if (spoken) void speech.speakAwaitingCompletion({ text: spoken, kind: 'segmentAdvice', interrupt: true });
   }
