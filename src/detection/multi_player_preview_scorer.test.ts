@@ -63,6 +63,12 @@ test('the score bar keeps the score of a player who steps out, and the summary c
   expect(scorer.entries.value.map(({ score }) => score)).toEqual([0, 0, 0, 0]);
 });
 
+test('nobody has left the picture because the video shows a title', () => {
+  const [snapshots, reference] = [[{ pose: someone(0.8) }], undefined];
+  scorer.updateFromSnapshots({ snapshots, playerCount: 2, now: 0, reference });
+  expect(scorer.entries.value).toMatchObject([{ score: 0, inFrame: true }, { inFrame: false }]);
+});
+
 test('whoever stands still can win nothing, and the result is that of the whole match', () => {
   const play = (fromMs: number, toMs: number, shares: number[], score: number) => {
     for (let ms = fromMs; ms < toMs; ms += 500) {

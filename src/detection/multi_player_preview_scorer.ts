@@ -158,9 +158,9 @@ export class MultiPlayerPreviewScorer {
     seen: { pose: PoseData | undefined; reference: PoseData | undefined; now: number; share: number | undefined },
   ) {
     const { pose, reference, now, share } = seen;
-    const isClear = Boolean(pose && reference && hasAssignableTorso(pose.landmarks));
+    const isClear = Boolean(pose && hasAssignableTorso(pose.landmarks));
     player.isInFrame = isClear && hasDrawableTorso(pose!.landmarks);
-    player.isScoredNow = isClear && share !== undefined;
+    player.isScoredNow = isClear && reference !== undefined && share !== undefined;
     player.jointAngleDiffs = {};
     if (!player.isScoredNow) return;
 
