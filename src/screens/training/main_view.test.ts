@@ -31,9 +31,14 @@ beforeEach(() => {
   engine.display.startDetection();
 });
 
-const seeKneeOff = (degrees: number, similarityScore = 0.6) =>
+const seeKneeOff = (degrees: number, similarityScore = 0.6, instantScore = similarityScore) =>
   engine.display.updateDisplaySnapshot({
-    comparisonResult: { ...nothingCompared, similarityScore, jointAnglesDifference: { leftKnee: -degrees } },
+    comparisonResult: {
+      ...nothingCompared,
+      similarityScore,
+      instantScore,
+      jointAnglesDifference: { leftKnee: -degrees },
+    },
   });
 
 test('a joint that stays far off is shown large with what to do, and follows how far it is off', async () => {
@@ -51,9 +56,19 @@ test('a joint that stays far off is shown large with what to do, and follows how
   expect([view.isCameraLarge.value, view.correction.value]).toEqual([false, undefined]);
 });
 
+test('single better pictures of a movement that goes wrong change nothing', async () => {
+  phase.value = 'running';
+  for (const score of [0.6, 0.2, 0.6, 0.2]) {
+    seeKneeOff(40, 0.4, score);
+    await clock.advance(400);
+  }
+  expect(view.correction.value).toMatchObject({ joint: 'leftKnee', degrees: 40 });
+});
+
 test.each([
   ['hardly off', () => seeKneeOff(14.9)],
   ['off, but doing well', () => seeKneeOff(20, 0.7)],
+  ['doing well again, while the shown score still climbs', () => seeKneeOff(20, 0.3, 0.9)],
   [
     'two players',
     () => {

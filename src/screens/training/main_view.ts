@@ -88,7 +88,10 @@ export class MainView {
     const isJudged = isFollowing && this.engine.playerCount === 1 && !isUserMissing.peek() && !isUserStill.peek();
     const worst = isJudged ? CorrectionSwapCue.worstJoint(differences) : undefined;
     if (!isFollowing) this.#cue.dismiss(this.clock.now()); // It was about the movement before.
-    this.#cue.tick(worst !== undefined && result!.similarityScore < goodScore, this.clock.now());
+    const { similarityScore = 0, instantScore = 0 } = result ?? {};
+    // After a stop the shown score climbs for some seconds, however well the person does.
+    const isClimbing = instantScore >= goodScore && instantScore > similarityScore + 0.15;
+    this.#cue.tick(worst !== undefined && similarityScore < goodScore && !isClimbing, this.clock.now());
 
     const shown = this.correction.peek();
     const joint = worst?.joint ?? shown?.joint;
