@@ -9,6 +9,7 @@ import { StorageService } from '../platform/storage_service';
 import { LocalCoachingCopy } from '../pose/coach/local_coaching_copy';
 import { PoseActionTimeline } from '../pose/course/pose_action_timeline';
 import { poseLandmarkTypes } from '../pose/pose_data';
+import { durationOf } from '../pose/record/training_analysis';
 import { CameraService } from './camera_service';
 import { DetectionEngine } from './detection_engine';
 import { PoseDetectionService } from './pose_detection_service';
@@ -571,6 +572,22 @@ test('a pause keeps the training, and a start that fails leaves it paused', asyn
   expect([engine.isRunning, engine.session === session, session!.canDeliverCoaching]).toEqual([true, true, true]);
   await film(5, (ms) => [raise(ms)]);
   expect(engine.stop()!.endedAt - session!.startedAt).toBeGreaterThan(10_000);
+});
+
+test('a training lasts as long as people train, not until they come back to their phone', async () => {
+  await engine.start(video, 'lesson.mp4');
+  await film(6, (ms) => [raise(ms)]);
+  video.pause(); // A call
+  await clock.advance(3_600_000);
+  await video.play();
+  await film(5, (ms) => [raise(ms)]);
+  video.pause(); // A rest of the lesson's own
+  await clock.advance(122_500);
+  await video.play();
+  await film(1, (ms) => [raise(ms)]);
+  engine.pause();
+  await clock.advance(9 * 3_600_000);
+  expect(durationOf(engine.stop()!)).toBe(134); // All but the call and the night
 });
 
 test.each<[string, () => unknown]>([

@@ -22,6 +22,8 @@ const warmUpMs = 5000;
 /** Who can't be seen for so long, and then in so many pictures, is told. */
 const unseenMs = 2000;
 const unseenPictures = 8;
+/** No rest is as long. When the video stood longer, the training was paused, or the phone put away. */
+const longestRestMs = 300_000;
 /** Between two comparisons. */
 const gapMs = { alone: 280, together: 340 };
 const logGapMs = 1000;
@@ -55,6 +57,8 @@ export class DetectionSession {
   #bundle: PoseActionBundle | undefined;
   #user = new UserPoses();
   #unseenPictures = 0;
+  #lastPlayedAt: number;
+  #waitedMs = 0;
   #isScoring = false;
   #players = new PlayersActivity();
   readonly #live: LiveComparison;
@@ -66,7 +70,7 @@ export class DetectionSession {
     private readonly clock: Clock,
     copy: LocalCoachingCopy,
   ) {
-    this.startedAt = clock.now();
+    this.startedAt = this.#lastPlayedAt = clock.now();
     this.#live = new LiveComparison(copy);
     this.#recorder = new TrainingAnalysisRecorder(clock, copy);
     this.#recorder.start();
@@ -121,6 +125,10 @@ export class DetectionSession {
 
   /** Takes the people found in the next picture. */
   see(people: readonly PoseData[], isMirrored: boolean, video: VideoPlaybackHandle) {
+    if (video.isPlaying) {
+      this.#waitedMs = this.#waitedUntilNow;
+      this.#lastPlayedAt = this.clock.now();
+    }
     const found = this.#isTogether ? this.#tellApart(people, isMirrored) : people;
     if (this.#user.take(found)) {
       this.#unseenPictures = 0;
@@ -149,7 +157,12 @@ export class DetectionSession {
   /** Gives nothing if there was nothing to compare. */
   finish(): TrainingAnalysisReport | undefined {
     const report = this.#recorder.finish();
-    return report?.hasComparableData ? report : undefined;
+    return report?.hasComparableData ? { ...report, waitedMs: this.#waitedUntilNow } : undefined;
+  }
+
+  get #waitedUntilNow() {
+    const sinceMs = this.clock.now() - this.#lastPlayedAt;
+    return this.#waitedMs + (sinceMs > longestRestMs ? sinceMs : 0);
   }
 
   get #isTogether() {

@@ -1,8 +1,7 @@
 import { type Stored, textIn } from '../platform/json_fields';
-import { clamp } from '../platform/numbers';
 import type { CourseKbCompensation, CourseKnowledgeBase } from '../pose/course/course_knowledge_base';
 import type { RxReport } from '../pose/record/rx_report';
-import type { TrainingAnalysisReport } from '../pose/record/training_analysis';
+import { durationOf, type TrainingAnalysisReport } from '../pose/record/training_analysis';
 import type { TrainingSessionDetail } from '../pose/record/training_session_record';
 import {
   hasDiagnosisContent,
@@ -44,7 +43,7 @@ export function composeLocal(session: RxSession, findings = buildFindings(sessio
     prescriptionPending: true,
     headline: findings.riskLevel === 'high' ? '运动代偿提示' : '跟练姿态小结',
     badge: '跟练姿态分析',
-    durationSec: clamp(Math.trunc((report.endedAt - report.startedAt) / 1000), 0, 86_400),
+    durationSec: durationOf(report),
     scorePercent: findings.scorePercent,
     riskLevel: findings.riskLevel,
     speakSummary: localSummary?.trim() || speakSummaryOf(findings, content?.prescriptionCompensations?.[0]),

@@ -6,6 +6,7 @@ import { oncePer } from '../pose/compare/once_per';
 import { jointAverages } from '../pose/record/joint_sums';
 import {
   downsample,
+  durationOf,
   type SampleAverages,
   type TrainingAnalysisReport,
   type TrainingAnalysisSegment,
@@ -91,7 +92,7 @@ function contextOf(report: TrainingAnalysisReport) {
     algorithm,
     startedAt: localIso(startedAt),
     endedAt: localIso(endedAt),
-    durationSec: Math.max(0, Math.trunc((endedAt - startedAt) / 1000)),
+    durationSec: durationOf(report),
     sampleCount: samples.length,
     ...scoresOf(report, worstJointsTop5),
     averageRhythm: round4(report.averageRhythm),

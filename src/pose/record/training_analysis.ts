@@ -1,5 +1,5 @@
 import type { JsonMap } from '../../platform/json_fields';
-import { mean } from '../../platform/numbers';
+import { clamp, mean } from '../../platform/numbers';
 import { FollowAlongScore } from '../compare/follow_along_score';
 import type { PoseComparisonResult } from '../pose_types';
 
@@ -75,6 +75,8 @@ export interface TrainingAnalysisSegment extends SampleAverages {
 export interface TrainingAnalysisReport extends SampleAverages {
   readonly startedAt: number;
   readonly endedAt: number;
+  /** Of that time, what nobody trained in: a long pause, a call, a night */
+  readonly waitedMs?: number;
   readonly samples: readonly TrainingComparisonSample[];
   readonly segments: readonly TrainingAnalysisSegment[];
   readonly summary: string;
@@ -84,6 +86,10 @@ export interface TrainingAnalysisReport extends SampleAverages {
   readonly worstFrame?: JsonMap | undefined;
   readonly hasComparableData: boolean;
 }
+
+/** How long it lasted, in whole seconds, up to a day */
+export const durationOf = ({ startedAt, endedAt, waitedMs = 0 }: TrainingAnalysisReport) =>
+  clamp(Math.trunc((endedAt - startedAt - waitedMs) / 1000), 0, 86_400);
 
 export function trainingAnalysisSegment(
   fields: Omit<TrainingAnalysisSegment, keyof SampleAverages>,

@@ -4,6 +4,7 @@ import { percent } from '../../platform/rounding';
 import type { RxReport } from './rx_report';
 import {
   averagesIn,
+  durationOf,
   type SampleAverages,
   type TrainingAnalysisReport,
   type TrainingAnalysisSegment,
@@ -63,7 +64,7 @@ export function sessionFromReport(from: {
     ...averagesIn(report),
     startedAt: report.startedAt,
     endedAt: report.endedAt,
-    durationSec: clamp(Math.trunc((report.endedAt - report.startedAt) / 1000), 0, 86_400),
+    durationSec: durationOf(report),
     scorePercent: percent(report.averageScore),
     localSummary: localSummary.trim(),
     segments,

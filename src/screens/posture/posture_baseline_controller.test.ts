@@ -123,6 +123,7 @@ test('a test that was interrupted goes on with the step it had reached', async (
   expect([run.step.value, run.secondsLeft.value]).toEqual([1, 19]);
   await live(39);
   expect([shoulder(), posture.saving.value]).toEqual(['双肩基本水平', 'saved']);
+  expect(upload.mock.lastCall![0]).toMatchObject({ durationSec: 60 });
 });
 
 test.each(['detector', 'camera', 'test'])('leaving while the %s starts lets go of everything', async (what) => {

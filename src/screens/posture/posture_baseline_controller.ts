@@ -5,7 +5,7 @@ import type { AppLifecycle } from '../../platform/app_lifecycle';
 import type { Clock } from '../../platform/clock';
 import { localDateTime } from '../../platform/local_time';
 import type { UserStore } from '../../stores/user_store';
-import type { Measurement, PostureRun } from './posture_run';
+import { type Measurement, type PostureRun, testSeconds } from './posture_run';
 
 interface Result {
   report: PostureReport;
@@ -62,7 +62,7 @@ export class PostureBaselineController {
       courseTitle: '体态初测',
       lessonTitle: '体态初测',
       scorePercent: 0,
-      durationSec: Math.trunc((endedAt - startedAt) / 1000),
+      durationSec: testSeconds, // However long a call in between took.
       startedAt: localDateTime(startedAt),
       endedAt: localDateTime(endedAt),
       localSummary: `高低肩：${report.posture.shoulder}；膝关节：${report.posture.knee}`,

@@ -16,6 +16,7 @@ export const steps = [
 ] as const;
 
 const stepSeconds = 20;
+export const testSeconds = steps.length * stepSeconds;
 /** Before, people still read what to do: that isn't measured. */
 const measuredSeconds = 17;
 

@@ -72,7 +72,7 @@ export class SessionFlow {
         untracked(this.pause);
         showToast(trouble);
       }),
-      // While the video stands there is nothing new: the training would only seem to last longer, for hours perhaps.
+      // While the video stands there is nothing new.
       needs.clock.every(notedEveryMs, () => void (needs.video.isPlaying && this.noteSoFar())),
     ];
   }
