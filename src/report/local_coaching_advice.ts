@@ -13,7 +13,7 @@ export function isLowActivity(samples: Samples): boolean {
   return samples.length >= 3 && active.length / samples.length < 0.3;
 }
 
-/** The one thing to work on after a segment. The samples must still have their joint differences. */
+/** The one thing to work on after a segment, if any. The samples must still have their joint differences. */
 export function localSegmentAdvice(
   copy: LocalCoachingCopy,
   segment: { samples: Samples; jointSums: readonly JointSum[]; lowActivity: boolean; lastSegmentLowActivity: boolean },
@@ -23,6 +23,8 @@ export function localSegmentAdvice(
 
   if (lowActivity && !lastSegmentLowActivity) return copy.lowActivity();
   if (lowActivity) return score >= 0.45 ? copy.slowDown() : copy.alignCamera();
+  // They lost score by standing there, which says nothing about how they move.
+  if (samples.some(({ userStill }) => userStill)) return '';
   if (score >= 0.82) return copy.matchGreat();
   if (rhythm < 0.52 && samples.some((sample) => sample.usesRhythmSimilarity)) return copy.rhythmOff();
 

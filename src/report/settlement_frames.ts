@@ -26,8 +26,7 @@ export type WorstFrame = {
 
 /**
  * Nothing unless both show their torso. Of the coach's last poses it takes the one that fits best: beside the latest,
- * people who follow well but late would look far off. If even that fits worse than the score says, the coach wasn't
- * looked at in the pose that is due, and nobody is to read that they were wrong.
+ * people who follow well but late would look far off.
  */
 export function worstFrame(
   result: PoseComparisonResult,
@@ -52,9 +51,19 @@ export function worstFrame(
     .filter(([joint]) => /^(left|right)/.test(joint))
     .sort(([, a], [, b]) => Math.abs(b) - Math.abs(a));
   const score = result.smoothedScore ?? result.similarityScore;
-  if (worst && best.score < score - 0.05) return undefined;
+  if (worst && !isTelling(score, worst[1], result.jointAnglesDifference[worst[0]])) return undefined;
   const { tMs, demo } = best;
   return { tMs, score: percent(score), user, demo, ...(worst && { joint: worst[0], diff: roundHalfAway(worst[1]) }) };
+}
+
+/**
+ * A single picture may be seen wrong, or the coach not in the pose that is due: what is far off was so just before, too.
+ * Where nothing is off, a low score only tells that the person has just stopped.
+ */
+function isTelling(score: number, difference: number, before = difference) {
+  const degrees = Math.abs(difference);
+  if (degrees < 15) return score >= 0.7;
+  return degrees < 30 || before / difference >= 0.5;
 }
 
 /** By how many degrees the left side was off differently from the right one. Nothing if no joint was seen on both. */

@@ -135,6 +135,10 @@ test('the worst moment is kept, once the person has found their place', () => {
   const p = { leftShoulder: [0.1, 0.25], rightShoulder: [0.1, 0.25], leftHip: [0.1, 0.25], rightHip: [0.1, 0.25] };
   const figure = { a: 0.75, p };
   expect(recorder.finish()!.worstFrame).toStrictEqual({ tMs: 9000, score: 45, user: figure, demo: figure });
+
+  // They stand there for the rest of it: beside 5 points in all, 45 aren’t the lowest.
+  for (let second = 11; second < 25; second++) at(second, { similarityScore: 0 }, { userStill: true });
+  expect(recorder.finish()!.worstFrame).toBeUndefined();
 });
 
 test.each([
@@ -164,14 +168,25 @@ test('beside the worst moment stands the joint by which its two figures differ',
   at(5, { smoothedScore: 0.9 }, { userPose, referencePoses: [up] });
   expect(recorder.finish()!.worstFrame).toBeUndefined();
 
+  // Just before, the arms were hardly off: this one picture is wrong.
+  const hardly = { leftShoulder: -20, rightShoulder: -20 };
+  at(5, { smoothedScore: 0.2, jointAnglesDifference: hardly }, { userPose, referencePoses: [up] });
+  expect(recorder.finish()!.worstFrame).toBeUndefined();
+
   at(5, { smoothedScore: 0.2, jointAnglesDifference: { rightHip: 3 } }, { userPose, referencePoses: [up] });
   const joint = expect.stringMatching(/Shoulder$/);
   expect(recorder.finish()!.worstFrame).toMatchObject({ tMs: 5000, joint, diff: -180 });
 
   // Whoever follows a little late fits the coach of a moment ago.
   const down = { ...userPose, videoTimeMs: 4000 };
-  at(5, { smoothedScore: 0.1 }, { userPose, referencePoses: [down, up] });
+  const good = { similarityScore: 0.8 };
+  recorder.start();
+  at(10, { ...good, smoothedScore: 0.8 }, { userPose, referencePoses: [down, up], videoTimeMs: 5000 });
   expect(recorder.finish()!.worstFrame).toMatchObject({ tMs: 4000, diff: 0 });
+
+  // They had only just stopped: beside two equal figures nobody reads of 10 points.
+  at(10, { ...good, smoothedScore: 0.1 }, { userPose, referencePoses: [down, up], videoTimeMs: 5000 });
+  expect(recorder.finish()!.worstFrame).toMatchObject({ score: 80 });
 });
 
 test('a rest says nothing about the joints', () => {
@@ -213,6 +228,23 @@ test.each([
   expect(at(9, scores)!.advice).toBe(translate(expected).split('|')[0]);
 });
 
+test('nobody is praised for standing there with a coach who has yet to begin', () => {
+  recorder.start();
+  const advice = [8, 16, 24].map((second) => {
+    const more = { targetMotion: second < 10 ? 0.003 : 0.02 };
+    for (const before of [3, 2, 1]) at(second - before, { similarityScore: 0.9 }, more);
+    return at(second, { similarityScore: 0.9 }, more)!.advice;
+  });
+  expect(advice).toEqual(['', translate('coachingMatchGreat'), translate('coachingMatchGreat')]);
+});
+
+test('a lesson that is all one held position brings advice, too', () => {
+  recorder.start();
+  const scores = { jointAnglesDifference: { leftKnee: 20 } };
+  const advice = Array.from({ length: 60 }, (_, second) => at(second, scores, { targetMotion: 0.003 })?.advice);
+  expect(advice).toContain(translate('coachingTipLeftKneeBend').split('|')[0]);
+});
+
 test('whoever stands still is asked to move only once', () => {
   recorder.start();
   const advice = Array.from({ length: 60 }, (_, second) => at(second, {}, { userStill: second % 8 !== 0 }));
@@ -222,6 +254,13 @@ test('whoever stands still is asked to move only once', () => {
     translate('coachingSlowDown'),
   ]);
   expect(recorder.finish()!.summary).toBe(translate('coachingInsufficientSamples'));
+});
+
+test('whoever stood there for a moment is not told that their rhythm drifts', () => {
+  recorder.start();
+  const stopped = { rhythmSimilarity: 0, usesRhythmSimilarity: true };
+  const advice = Array.from({ length: 17 }, (_, second) => at(second, stopped, { userStill: second === 7 })?.advice);
+  expect(advice.filter((text) => text !== undefined)).toEqual(['', translate('coachingRhythmOff')]);
 });
 
 test.each([

@@ -1,4 +1,5 @@
 import type { Clock } from '../platform/clock';
+import { percent } from '../platform/rounding';
 import type { LocalCoachingCopy } from '../pose/coach/local_coaching_copy';
 import type { PoseData } from '../pose/pose_data';
 import type { PoseComparisonResult } from '../pose/pose_types';
@@ -7,6 +8,7 @@ import {
   compactSample,
   downsample,
   isPausing,
+  isTargetMoving,
   sampleFromResult,
   type TrainingAnalysisReport,
   trainingAnalysisReport,
@@ -23,6 +25,8 @@ const segmentSamples = 3;
 const storedSegmentSamples = 32;
 const liveSamples = 480;
 const reportSamples = 240;
+/** Of a coach who has hardly moved until then, the lesson wants no more: it is a plank, or small circles of the arms. */
+const longestTalkMs = 45_000;
 /** At the end of a lesson people walk to their phone, so no segment is made of it. */
 const tailZoneMs = 10_000;
 /** Before, the person is still finding their place. */
@@ -80,6 +84,7 @@ export class TrainingAnalysisRecorder {
     const session = (this.#session ??= newRecording(now));
     const { result, videoTimeMs, mayAdvise } = comparison;
 
+    session.hasBegun ||= isTargetMoving(comparison) || now - session.startedAt > longestTalkMs;
     const isResting = comparison.userStill || isPausing(comparison);
     session.comparisonsSinceRest = isResting ? 0 : session.comparisonsSinceRest + 1;
     if (!comparison.userStill) {
@@ -101,7 +106,7 @@ export class TrainingAnalysisRecorder {
 
     session.segmentBuffer.push(sample);
     const isFull = now - session.segmentStartedAt >= segmentMs && session.segmentBuffer.length >= segmentSamples;
-    return isFull ? this.#closeSegment(session, now, mayAdvise) : undefined;
+    return isFull ? this.#closeSegment(session, now, mayAdvise && session.hasBegun) : undefined;
   }
 
   /** Nothing if nothing was recorded. Also for a look in between: recording can go on afterwards. */
@@ -113,15 +118,17 @@ export class TrainingAnalysisRecorder {
     const last = session.segmentBuffer.at(-1);
     const isWorthASegment = session.segmentBuffer.length >= segmentSamples && !this.isInTailZone(last!.videoTimeMs);
     const samples = downsample(session.liveSamples, reportSamples);
-    return trainingAnalysisReport({
+    const report = trainingAnalysisReport({
       startedAt: session.startedAt,
       endedAt: now,
       samples,
       segments: isWorthASegment ? [...session.segments, this.#segmentOf(session, now, false)] : [...session.segments],
       summary: localReportSummary(samples),
       symmetryScore: symmetryScore(session.asymmetryCount, session.asymmetrySum),
-      worstFrame: session.worst?.frame,
     });
+    // Whoever stood there for long has less than that in all: nobody reads of a lowest score above their own.
+    const frame = session.worst?.frame;
+    return frame && frame.score <= percent(report.averageScore) ? { ...report, worstFrame: frame } : report;
   }
 
   #closeSegment(session: Recording, now: number, mayAdvise: boolean): TrainingAnalysisSegment {
@@ -163,6 +170,8 @@ interface Recording {
   segmentStartedAt: number;
   lastSegmentLowActivity: boolean;
   isInTailZone: boolean;
+  /** Before, the coach only talks, and whoever stands there, too, would be praised for it. */
+  hasBegun: boolean;
   comparisonsSinceRest: number;
   asymmetryCount: number;
   asymmetrySum: number;
@@ -180,6 +189,7 @@ function newRecording(now: number): Recording {
     segmentStartedAt: now,
     lastSegmentLowActivity: false,
     isInTailZone: false,
+    hasBegun: false,
     comparisonsSinceRest: Infinity,
     asymmetryCount: 0,
     asymmetrySum: 0,

@@ -145,7 +145,7 @@ export function downsample(
 type Motion = Pick<TrainingComparisonSample, 'userMotion' | 'targetMotion'>;
 
 /** Otherwise there is nothing to keep up with. */
-const isTargetMoving = ({ targetMotion }: Motion) => targetMotion >= 0.012;
+export const isTargetMoving = ({ targetMotion }: Motion) => targetMotion >= 0.012;
 
 /** Whether the person moved at least two fifths as far as the reference. */
 function userKeptUpWithTargetMotion({ userMotion, targetMotion }: Motion): boolean {
