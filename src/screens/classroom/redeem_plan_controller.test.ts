@@ -27,11 +27,12 @@ async function open({ isGuest = false } = {}) {
   const login = { requireLoginThen: async (action: () => unknown) => void (isGuest || (await action())) };
   const navigator = new Navigator(new FakeHistory());
   void navigator.push('/redeem_plan');
-  const plan = new RedeemPlanController(net, login, navigator, new FakeClock());
+  const clock = new FakeClock();
+  const plan = new RedeemPlanController(net, login, navigator, clock);
   onTestFinished(() => plan.onClose());
   await plan.onInit();
   const current = () => plan.overview.data.value?.current?.id;
-  return { plan, backend, net, navigator, current };
+  return { plan, backend, net, navigator, clock, current };
 }
 
 test('the first plan under way stands on top, until another is chosen or joined', async () => {
@@ -87,6 +88,18 @@ test('back from the course of the day the plan is loaded anew; a guest starts no
   const guest = await open({ isGuest: true });
   await Promise.all([guest.plan.start(day), guest.plan.join(guest.backend[0]!)]);
   expect([guest.navigator.stack.value.length, guest.net.joinPlan.mock.calls]).toEqual([1, []]);
+});
+
+test('who left the app here yesterday finds today', async () => {
+  const { plan, net, clock } = await open();
+  await clock.advance(3_600_000);
+  expect(net.plans).toHaveBeenCalledTimes(1);
+  await clock.advance(86_400_000);
+  expect(net.plans).toHaveBeenCalledTimes(2);
+
+  net.plans.mockResolvedValue({ ok: false, why: 'offline', message: '', code: -1 });
+  await clock.advance(86_400_000);
+  expect([plan.overview.state.value, net.plans.mock.calls.length]).toEqual(['failed', 3]); // Told once, not each minute.
 });
 
 test('what a plan leaves out is not shown', () => {

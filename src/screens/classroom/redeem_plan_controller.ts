@@ -2,6 +2,7 @@ import type { RedeemNet } from '../../backend/redeem_net';
 import type { RxPlan, RxPlanDay } from '../../backend/redeem_plans';
 import { connectionFailure, type Reply } from '../../backend/reply';
 import type { Clock } from '../../platform/clock';
+import { localDay } from '../../platform/local_time';
 import type { Navigator } from '../../platform/navigator';
 import type { LoginQuestion } from '../shared/login_question';
 import { OneAtATime } from '../shared/one_at_a_time';
@@ -16,6 +17,8 @@ export interface PlanOverview {
   countedAt: number;
 }
 
+const minuteMs = 60_000;
+
 type Plans = Pick<RedeemNet, 'plans' | 'planDetail' | 'joinPlan' | 'checkinPlan'>;
 
 export class RedeemPlanController {
@@ -23,6 +26,7 @@ export class RedeemPlanController {
   /** Of the plan on top, or of the one that was chosen to get there */
   #focusId: number | undefined;
   readonly #change = new OneAtATime();
+  #endWatch = () => {};
 
   constructor(
     private readonly net: Plans,
@@ -32,8 +36,16 @@ export class RedeemPlanController {
   ) {}
 
   load = () => this.overview.load();
-  onInit = this.load;
-  onClose = () => this.overview.onClose();
+
+  onInit = () => {
+    this.#endWatch = this.clock.every(minuteMs, this.#turnDay);
+    return this.load();
+  };
+
+  onClose = () => {
+    this.#endWatch();
+    this.overview.onClose();
+  };
 
   show = ({ id }: RxPlan) => {
     this.#focusId = id;
@@ -49,6 +61,12 @@ export class RedeemPlanController {
       await this.navigator.push('/redeem_course', { courseCode });
       await this.load();
     });
+
+  /** People leave the app here after their training, and come back the next day. */
+  readonly #turnDay = () => {
+    const { countedAt } = this.overview.data.peek() ?? {};
+    if (countedAt !== undefined && localDay(countedAt) !== localDay(this.clock.now())) void this.overview.loadAnother();
+  };
 
   #run = (plan: RxPlan, change: () => Promise<Reply<unknown>>) =>
     this.login.requireLoginThen(() =>

@@ -131,6 +131,20 @@ test('after a training, and on the next day, plan and figures are loaded anew', 
   await clock.advance(86_400_000);
   expect(classroom.currentPlan).toHaveBeenCalledTimes(3);
   expect(home.figures.value).toMatchObject({ totalReportCount: 1, todayTrainingMinutes: undefined });
+
+  classroom.currentPlan.mockResolvedValueOnce(lost);
+  await clock.advance(86_400_000);
+  expect([home.planState.value, home.currentPlan.value]).toEqual(['failed', undefined]); // Not yesterday's task.
+});
+
+test('on a phone that slept until the next day the steps begin anew, also if its connection is back first', async () => {
+  const { home, clock, pedometer, isOnline } = await start();
+  pedometer.walk(500);
+  vi.spyOn(clock, 'now').mockReturnValue(clock.now() + 86_400_000);
+  isOnline.value = false;
+  isOnline.value = true;
+  await clock.advance(60_000);
+  expect(home.steps.todaySteps.value).toBe(0);
 });
 
 test('a report that reaches the classroom late is counted; while a training is open, that waits for its end', async () => {

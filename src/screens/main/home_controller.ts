@@ -39,9 +39,10 @@ interface Needs {
   isChosen: ReadonlySignal<boolean>;
 }
 
-/** Whoever leaves one of these may have trained, or chosen another plan. */
+/** Whoever leaves one of these may have trained, deleted a report or chosen another plan. */
 const changingPages: readonly RouteName[] = [
   '/redeem_plan',
+  '/redeem_training_report',
   '/redeem_course',
   '/pose_comparison',
   '/training_settlement',
@@ -162,25 +163,32 @@ export class HomeController {
   #loadAll() {
     void this.#weights.load();
     void this.#discovered.load();
-    void this.#reload();
+    this.#reload();
   }
 
-  async #reload() {
-    await Promise.all([this.#reports.load(), this.#plan.load()]);
+  #reload() {
+    if (this.#isAnotherDay) {
+      this.steps.turnDay();
+      this.#plan.data.value = undefined; // Its task for today was yesterday's.
+    }
     this.now.value = this.needs.clock.now();
+    void this.#reports.load();
+    void this.#plan.load();
+  }
+
+  get #isAnotherDay() {
+    return localDay(this.needs.clock.now()) !== localDay(this.now.value);
   }
 
   /** Without a connection, a report arrives long after the page of its training was left. */
   readonly #countLate = () => {
     const isStillThere = this.needs.navigator.stack.value.some(({ name }) => changingPages.includes(name));
-    if (!isStillThere) void this.#reload();
+    if (!isStillThere) this.#reload();
   };
 
   /** The app may stay open for days. */
   readonly #turnDay = () => {
-    if (localDay(this.needs.clock.now()) === localDay(this.now.value)) return;
-    this.steps.turnDay();
-    void this.#reload();
+    if (this.#isAnotherDay) this.#reload();
   };
 
   /** What arrives is kept with the person. */
