@@ -101,7 +101,7 @@ test('a slider follows taps and drags, and hears nothing of a finger that scroll
     return texts;
   });
   const middle = async () => {
-    await slider.scrollIntoViewIfNeeded();
+    await slider.tap({ trial: true }); // Scrolls there, and waits until the page rests.
     const { y, height } = (await slider.boundingBox())!;
     return y + height / 2;
   };
