@@ -24,6 +24,7 @@ export interface HudContent {
   readonly steadyScore: number;
   readonly combo: { readonly count: number; readonly isMilestone: boolean };
   readonly isUserMissing: boolean;
+  /** Not while people may be listening to the coach. */
   readonly isUserStill: boolean;
   readonly hasAmplitudeDropped: boolean;
   /** What is waited for while nothing is scored. */
@@ -74,7 +75,7 @@ export function hudContent(parts: TrainingParts): HudContent {
     steadyScore: result?.angularSimilarity ?? 0,
     combo: live.combo.value,
     isUserMissing: isAlone && display.isUserMissing.value,
-    isUserStill: isAlone && display.isUserStill.value,
+    isUserStill: isAlone && display.isUserStill.value && !engine.session?.isPerhapsExplained,
     hasAmplitudeDropped: isAlone && display.userAmplitudeDropped.value,
     statusHint: statusHint(phase, parts),
     kcal,

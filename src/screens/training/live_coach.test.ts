@@ -199,6 +199,8 @@ test('a segment brings advice only if that is wanted and the authors wrote nothi
   expect(await close(sentence + '慢'.repeat(99))).toBe(sentence); // There is little room beside the portrait.
   engine.isUserStill = true; // They are told to move, and would hear only the beginning.
   expect([await close('左膝再弯一点'), voice.spoken.length]).toEqual(['左膝再弯一点', 2]);
+  engine.isPerhapsExplained = true; // They may be listening.
+  expect(await close('不要只站着看')).toBe('左膝再弯一点');
   knowledgeBase.value = {} as CourseKnowledgeBase;
   expect([await close('手臂抬高'), voice.spoken.length]).toEqual(['左膝再弯一点', 2]);
 });

@@ -169,9 +169,11 @@ export class LiveCoach {
 
   #advise(text: string) {
     const { engine, knowledge, panel, speech } = this.needs;
+    const { isUserStill, isPerhapsExplained } = engine.session ?? {};
     if (!this.isEnabled.peek() || knowledge.knowledgeBase.peek()) return;
+    if (isUserStill && isPerhapsExplained) return; // It would only call on them to move, too.
     panel.text.value = { kind: 'advice', text: forPanel(text, 'advice') };
-    if (engine.session?.isUserStill) return; // They are told to move, which would cut this off.
+    if (isUserStill) return; // They are told to move, which would cut this off.
     const spoken = forSpeech(text, { compact: false });
     if (spoken) void speech.speakAwaitingCompletion({ text: spoken, kind: 'segmentAdvice', interrupt: true });
   }
