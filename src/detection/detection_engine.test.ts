@@ -240,6 +240,15 @@ test.each([
   expect([engine.session!.isUserStill, engine.session!.isPerhapsExplained]).toEqual([true, isPerhapsExplained]);
 });
 
+test('a coach who pauses between two gestures may go on explaining', async () => {
+  const seen = new Set<unknown>();
+  await engine.start(video, 'lesson.mp4');
+  detectors[0]!.video = (ms) => [figure({ arms: ms % 8000 < 4000 ? 0.15 * wave(ms) : 0 })];
+  await film(8, () => [figure({})]);
+  await film(24, () => (seen.add(engine.session!.isPerhapsExplained), [figure({})]));
+  expect([...seen]).toEqual([true]);
+});
+
 test('small movements count if the coach makes no larger ones', async () => {
   const little = (ms: number) => [figure({ arms: 0.15 * wave(ms) })];
   await engine.start(video, 'lesson.mp4');

@@ -98,7 +98,8 @@ export class ActivityGate {
 
     this.#position.follow(referencePoses.at(-1)!);
     const isHolding = isHeld(demo); // People have to be in that position, not to move.
-    this.isPerhapsExplained = !isHolding && demoRange < mostGesture && rangeOfMotion(demo, bodyBox) < leastRange;
+    // Between two gestures, the coach goes on talking.
+    if (!isHolding) this.isPerhapsExplained = demoRange < mostGesture && rangeOfMotion(demo, bodyBox) < leastRange;
     const isPoseOnly = bundle.resolvedActivityPolicy === 'poseOnly';
     const comesAlong = isHolding ? this.#position.isTakenBy(userPoses.at(-1)!) : isPoseOnly || movesAlike(demo, latest);
     const isMoving = userRange >= Math.max(leastMotion, leastShare * demoRange);

@@ -201,8 +201,10 @@ test('a segment brings advice only if that is wanted and the authors wrote nothi
   expect([await close('左膝再弯一点'), voice.spoken.length]).toEqual(['左膝再弯一点', 2]);
   engine.isPerhapsExplained = true; // They may be listening.
   expect(await close('不要只站着看')).toBe('左膝再弯一点');
+  engine.isUserStill = false;
+  expect([await close('再做大一点'), voice.spoken.length]).toEqual(['再做大一点', 2]);
   knowledgeBase.value = {} as CourseKnowledgeBase;
-  expect([await close('手臂抬高'), voice.spoken.length]).toEqual(['左膝再弯一点', 2]);
+  expect([await close('手臂抬高'), voice.spoken.length]).toEqual(['再做大一点', 2]);
 });
 
 test('good moments are counted and the dots pulse, but not in a rest, and until the training pauses', async () => {

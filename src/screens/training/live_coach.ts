@@ -173,7 +173,7 @@ export class LiveCoach {
     if (!this.isEnabled.peek() || knowledge.knowledgeBase.peek()) return;
     if (isUserStill && isPerhapsExplained) return; // It would only call on them to move, too.
     panel.text.value = { kind: 'advice', text: forPanel(text, 'advice') };
-    if (isUserStill) return; // They are told to move, which would cut this off.
+    if (isUserStill || isPerhapsExplained) return; // A call to move would cut it off, or it would cut off the coach.
     const spoken = forSpeech(text, { compact: false });
     if (spoken) void speech.speakAwaitingCompletion({ text: spoken, kind: 'segmentAdvice', interrupt: true });
   }
