@@ -233,20 +233,22 @@ test.each([
   ['moves the hands a little', (ms: number) => figure({ arms: 0.15 * wave(ms) }), true],
   ['raises the arms', raise, false],
   ['holds a position', thenHeld, false],
-])('whether a coach who %s may be explaining something', async (_, coach, isPerhapsExplained) => {
+])('whether a coach who %s may be explaining something', async (_, coach, isUserListening) => {
   await engine.start(video, 'lesson.mp4');
   detectors[0]!.video = (ms) => [coach(ms)];
   await film(15, () => [figure({})]);
-  expect([engine.session!.isUserStill, engine.session!.isPerhapsExplained]).toEqual([true, isPerhapsExplained]);
+  expect([engine.session!.isUserStill, engine.session!.isUserListening]).toEqual([true, isUserListening]);
 });
 
-test('a coach who pauses between two gestures may go on explaining', async () => {
+test('a coach who pauses between two gestures may go on explaining, but whoever moves then doesn’t just listen', async () => {
   const seen = new Set<unknown>();
   await engine.start(video, 'lesson.mp4');
   detectors[0]!.video = (ms) => [figure({ arms: ms % 8000 < 4000 ? 0.15 * wave(ms) : 0 })];
   await film(8, () => [figure({})]);
-  await film(24, () => (seen.add(engine.session!.isPerhapsExplained), [figure({})]));
+  await film(24, () => (seen.add(engine.session!.isUserListening), [figure({})]));
   expect([...seen]).toEqual([true]);
+  await film(12, (ms) => [raise(ms)]);
+  expect(engine.session!.isUserListening).toBe(false);
 });
 
 test('small movements count if the coach makes no larger ones', async () => {

@@ -98,9 +98,9 @@ export class DetectionSession {
     return this.#isTogether ? this.#players.isEverybodyStill : this.#live.activity.isStill;
   }
 
-  /** The coach may be talking with their hands: nobody is to be called on to move then. */
-  get isPerhapsExplained() {
-    return this.#live.activity.isPerhapsExplained;
+  /** Nobody is to be called on or corrected while the coach may be talking with their hands. */
+  get isUserListening() {
+    return this.#live.activity.isListening;
   }
 
   /** Somebody moves along with the coach. */

@@ -37,11 +37,11 @@ export class ActivityGate {
   /** How far the joints of coach and person travelled lately, in sizes of their bodies. */
   demoRange = 0;
   userRange = 0;
-  /** Only the coach's arms move, and not far: perhaps this is an explanation, to which people listen. */
-  isPerhapsExplained = false;
   /** Stood still before a wait, and may do so after it, too: standing there would score again after each wait. */
   isYetToBegin = false;
   readonly selfAmplitude = new SelfAmplitudeTracker();
+  /** Only the coach's arms move, and not far: it may be a small exercise, or an explanation. */
+  #isPerhapsExplained = false;
   /** Whether along with the coach or not. */
   #isMoving = true;
   /** Grows while the person moves and falls while they don't, so that neither a gesture nor a breath changes anything. */
@@ -55,6 +55,11 @@ export class ActivityGate {
   /** Not whoever stands there with a coach who does so, too. */
   get isMovingAlong() {
     return this.stillStreak === 0 && this.userRange >= leastRange;
+  }
+
+  /** Stands there while the coach may be explaining something. */
+  get isListening() {
+    return this.#isPerhapsExplained && (this.isStill || this.userRange < leastMotion);
   }
 
   /** What is left of the score, from 0 to 1. */
@@ -99,7 +104,7 @@ export class ActivityGate {
     this.#position.follow(referencePoses.at(-1)!);
     const isHolding = isHeld(demo); // People have to be in that position, not to move.
     // Between two gestures, the coach goes on talking.
-    if (!isHolding) this.isPerhapsExplained = demoRange < mostGesture && rangeOfMotion(demo, bodyBox) < leastRange;
+    if (!isHolding) this.#isPerhapsExplained = demoRange < mostGesture && rangeOfMotion(demo, bodyBox) < leastRange;
     const isPoseOnly = bundle.resolvedActivityPolicy === 'poseOnly';
     const comesAlong = isHolding ? this.#position.isTakenBy(userPoses.at(-1)!) : isPoseOnly || movesAlike(demo, latest);
     const isMoving = userRange >= Math.max(leastMotion, leastShare * demoRange);

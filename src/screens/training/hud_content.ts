@@ -75,7 +75,7 @@ export function hudContent(parts: TrainingParts): HudContent {
     steadyScore: result?.angularSimilarity ?? 0,
     combo: live.combo.value,
     isUserMissing: isAlone && display.isUserMissing.value,
-    isUserStill: isAlone && display.isUserStill.value && !engine.session?.isPerhapsExplained,
+    isUserStill: isAlone && display.isUserStill.value && !engine.session?.isUserListening,
     hasAmplitudeDropped: isAlone && display.userAmplitudeDropped.value,
     statusHint: statusHint(phase, parts),
     kcal,

@@ -26,7 +26,7 @@ class StandInDetection {
   readonly latestAdvice = signal<string | undefined>(undefined);
   isUserStill = false;
   isUserMoving = false;
-  isPerhapsExplained = false;
+  isUserListening = false;
   readonly session = this as never;
   readonly #isRunning = signal(true);
   playerCount = 1;
@@ -128,7 +128,7 @@ test('only who has begun to move is praised for it, not who stands there while t
 });
 
 test('nobody is called on to move while the coach explains, nor praised for beginning after it', async () => {
-  engine.isPerhapsExplained = true;
+  engine.isUserListening = true;
   expect(await see({ userPose, isUserStill: true }, 10_000)).toEqual([]);
   engine.isUserMoving = true;
   panel.text.value = { kind: 'advice', text: '不要只站着看' };
@@ -138,7 +138,7 @@ test('nobody is called on to move while the coach explains, nor praised for begi
   await see({ userPose });
   expect(panel.text.value).toBe(advice);
   await see({ userPose, isUserStill: true });
-  engine.isPerhapsExplained = false;
+  engine.isUserListening = false;
   expect((await see({ userPose, isUserStill: true }, 10_000)).length).toBe(1);
 });
 
@@ -199,12 +199,10 @@ test('a segment brings advice only if that is wanted and the authors wrote nothi
   expect(await close(sentence + '慢'.repeat(99))).toBe(sentence); // There is little room beside the portrait.
   engine.isUserStill = true; // They are told to move, and would hear only the beginning.
   expect([await close('左膝再弯一点'), voice.spoken.length]).toEqual(['左膝再弯一点', 2]);
-  engine.isPerhapsExplained = true; // They may be listening.
-  expect(await close('不要只站着看')).toBe('左膝再弯一点');
-  engine.isUserStill = false;
-  expect([await close('再做大一点'), voice.spoken.length]).toEqual(['再做大一点', 2]);
+  engine.isUserListening = true;
+  expect(await close('动得有点少啊')).toBe('左膝再弯一点');
   knowledgeBase.value = {} as CourseKnowledgeBase;
-  expect([await close('手臂抬高'), voice.spoken.length]).toEqual(['再做大一点', 2]);
+  expect([await close('手臂抬高'), voice.spoken.length]).toEqual(['左膝再弯一点', 2]);
 });
 
 test('good moments are counted and the dots pulse, but not in a rest, and until the training pauses', async () => {

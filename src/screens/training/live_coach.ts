@@ -121,7 +121,7 @@ export class LiveCoach {
         if (!notice) return undefined;
         const { line, isUrgent, everyMs } = notices[notice];
         const say = () => {
-          if (notice === 'still' && engine.session?.isPerhapsExplained) return;
+          if (notice === 'still' && engine.session?.isUserListening) return;
           told = notice;
           this.#call = this.#say(copy[line](), isUrgent);
         };
@@ -169,11 +169,9 @@ export class LiveCoach {
 
   #advise(text: string) {
     const { engine, knowledge, panel, speech } = this.needs;
-    const { isUserStill, isPerhapsExplained } = engine.session ?? {};
-    if (!this.isEnabled.peek() || knowledge.knowledgeBase.peek()) return;
-    if (isUserStill && isPerhapsExplained) return; // It would only call on them to move, too.
+    if (!this.isEnabled.peek() || knowledge.knowledgeBase.peek() || engine.session?.isUserListening) return;
     panel.text.value = { kind: 'advice', text: forPanel(text, 'advice') };
-    if (isUserStill || isPerhapsExplained) return; // A call to move would cut it off, or it would cut off the coach.
+    if (engine.session?.isUserStill) return; // They are told to move, which would cut this off.
     const spoken = forSpeech(text, { compact: false });
     if (spoken) void speech.speakAwaitingCompletion({ text: spoken, kind: 'segmentAdvice', interrupt: true });
   }

@@ -65,9 +65,19 @@ test('single better pictures of a movement that goes wrong change nothing', asyn
   expect(view.correction.value).toMatchObject({ joint: 'leftKnee', degrees: 40 });
 });
 
+/** Coach and person are seen all the time. */
+const inSight = { reference: { lastFoundAt: Infinity }, lastUserPoseAt: Infinity };
+
 test.each([
   ['hardly off', () => seeKneeOff(14.9)],
   ['off, but doing well', () => seeKneeOff(20, 0.7)],
+  [
+    'listening to the coach',
+    () => {
+      engine.session = { ...inSight, isUserListening: true };
+      seeKneeOff(40);
+    },
+  ],
   ['doing well again, while the shown score still climbs', () => seeKneeOff(20, 0.3, 0.9)],
   [
     'two players',
@@ -84,12 +94,7 @@ test.each([
 });
 
 test('nobody is corrected in a rest, and the video, which waits then, stays large', async () => {
-  engine.session = {
-    reference: { lastFoundAt: clock.now() },
-    get lastUserPoseAt() {
-      return clock.now();
-    },
-  };
+  engine.session = inSight;
   phase.value = 'running';
   seeKneeOff(20);
   await clock.advance(1600);

@@ -7,12 +7,16 @@ import type { Clock } from '../../platform/clock';
 import { CorrectionSwapCue } from '../../pose/coach/follow_along_cues';
 import type { LocalCoachingCopy } from '../../pose/coach/local_coaching_copy';
 import { jointName } from '../../pose/joint_name';
+import type { PoseComparisonResult } from '../../pose/pose_types';
 import type { LessonVideo } from './lesson_video';
 import type { Phase } from './phase';
 
 const lookMs = 400;
 /** Whoever does better isn't corrected. */
 export const goodScore = 0.7;
+/** After a stop the shown score climbs for some seconds, however well the person does. */
+export const isClimbing = ({ similarityScore, instantScore = 0 }: PoseComparisonResult) =>
+  instantScore >= goodScore && instantScore > similarityScore + 0.15;
 
 /** The joint that is furthest off. */
 export interface Correction {
@@ -85,13 +89,13 @@ export class MainView {
     const result = comparisonResult.peek();
     const differences = result?.jointAnglesDifference ?? {};
     const isFollowing = isCompared(this.video, this.engine);
-    const isJudged = isFollowing && this.engine.playerCount === 1 && !isUserMissing.peek() && !isUserStill.peek();
+    const { playerCount, session } = this.engine;
+    const isMoving = !isUserMissing.peek() && !isUserStill.peek() && !session?.isUserListening;
+    const isJudged = isFollowing && playerCount === 1 && isMoving;
     const worst = isJudged ? CorrectionSwapCue.worstJoint(differences) : undefined;
     if (!isFollowing) this.#cue.dismiss(this.clock.now()); // It was about the movement before.
-    const { similarityScore = 0, instantScore = 0 } = result ?? {};
-    // After a stop the shown score climbs for some seconds, however well the person does.
-    const isClimbing = instantScore >= goodScore && instantScore > similarityScore + 0.15;
-    this.#cue.tick(worst !== undefined && similarityScore < goodScore && !isClimbing, this.clock.now());
+    const isWrong = worst !== undefined && result!.similarityScore < goodScore && !isClimbing(result!);
+    this.#cue.tick(isWrong, this.clock.now());
 
     const shown = this.correction.peek();
     const joint = worst?.joint ?? shown?.joint;

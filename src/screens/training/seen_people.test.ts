@@ -18,18 +18,26 @@ type Given =
   | 'isPlaying'
   | 'positionMs'
   | 'isCoachSeen'
-  | 'isSettled';
+  | 'isSettled'
+  | 'instantScore'
+  | 'isUserListening';
 
 function screen(given: Partial<Record<Given, unknown>>) {
   const { phase = 'running', correction, pulse, score = 0.8, isUserMissing = false } = given;
   const { isPlaying = true, positionMs = 10_000, isCoachSeen = true, isSettled = true } = given;
+  const { instantScore, isUserListening } = given;
   const actionTimeline = { compareAt: (ms: number) => ms > 6000 };
   const display = new PoseBloc();
   display.startDetection();
   display.updateDisplaySnapshot({
     userPose: good,
     targetPose: isCoachSeen ? better : undefined,
-    comparisonResult: { ...nothingCompared, similarityScore: score as number, jointAnglesDifference: { leftKnee: 20 } },
+    comparisonResult: {
+      ...nothingCompared,
+      similarityScore: score as number,
+      instantScore: instantScore as number,
+      jointAnglesDifference: { leftKnee: 20 },
+    },
     isUserMissing: isUserMissing as boolean,
   });
   const training = {
@@ -39,7 +47,7 @@ function screen(given: Partial<Record<Given, unknown>>) {
     engine: {
       display,
       actionTimeline,
-      session: { canDeliverCoaching: isSettled },
+      session: { canDeliverCoaching: isSettled, isUserListening },
       poseAssigner: { lastSnapshots: [{ pose: good }, { pose: better }, { pose: faint }, {}] },
     },
     mainView: { correction: signal(correction) },
@@ -79,6 +87,8 @@ test.each([
   ['idle', { positionMs: 2000, score: 0 }],
   ['idle', { isCoachSeen: false, score: 0 }],
   ['idle', { isSettled: false, score: 0.4 }],
+  ['idle', { isUserListening: true, score: 0.2 }],
+  ['idle', { score: 0.3, instantScore: 0.9 }], // Back after a stop
   ['good', { isSettled: false }],
   ['good', { score: 0.7 }],
   ['bad', { score: 0.69 }],

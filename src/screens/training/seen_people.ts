@@ -7,7 +7,7 @@ import type { PoseData } from '../../pose/pose_data';
 import { slotColor } from '../../pose/record/pk_session_summary';
 import type { SeenPerson } from '../shared/pose_skeleton_dots';
 import { leaderOf } from './hud_cue';
-import { type Correction, goodScore } from './main_view';
+import { type Correction, goodScore, isClimbing } from './main_view';
 import { isLocked, isTraining } from './phase';
 import type { TrainingParts } from './training_controller';
 
@@ -61,8 +61,11 @@ export function formOf({ flow, camera, engine, mainView, match, video }: Trainin
   if (flow.phase.value !== 'running' || isUserMissing.value || !isCompared(video, engine)) return 'idle';
   if (mainView.correction.value) return 'bad';
   const isAlone = camera.playerCount === 1;
-  const score = isAlone ? comparisonResult.value?.similarityScore : leaderOf(match.scorer.entries.value)?.score;
+  const result = comparisonResult.value;
+  const score = isAlone ? result?.similarityScore : leaderOf(match.scorer.entries.value)?.score;
   if (score === undefined) return 'idle';
   if (score >= goodScore) return 'good';
-  return targetPose.value && engine.session?.canDeliverCoaching ? 'bad' : 'idle';
+  const { canDeliverCoaching, isUserListening } = engine.session ?? {};
+  const isExcused = isUserListening || (isAlone && isClimbing(result!));
+  return targetPose.value && canDeliverCoaching && !isExcused ? 'bad' : 'idle';
 }
