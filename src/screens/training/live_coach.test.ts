@@ -113,6 +113,11 @@ test('whoever comes back while they are being called is welcomed after it', asyn
   engine.display.updateDisplaySnapshot({ isUserMissing: true });
   await clock.advance(1000);
   expect(await see({ userPose }, 5000)).toEqual([expect.stringContaining('继续')]);
+
+  coach.setEnabled(true);
+  await see({ isUserMissing: true });
+  engine.latestAdvice.value = '再蹲低一点'; // The segment before ends with their return.
+  expect(await see({ userPose }, 5000)).toEqual([expect.stringContaining('继续')]);
 });
 
 test('only who has begun to move is praised for it, not who stands there while the coach rests', async () => {
