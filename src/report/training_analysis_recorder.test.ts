@@ -137,7 +137,7 @@ test('the worst moment is kept, once the person has found their place', () => {
   expect(recorder.finish()!.worstFrame).toStrictEqual({ tMs: 9000, score: 45, user: figure, demo: figure });
 
   // They stand there for the rest of it: beside 5 points in all, 45 aren’t the lowest.
-  for (let second = 11; second < 25; second++) at(second, { similarityScore: 0 }, { userStill: true });
+  for (let second = 16; second < 30; second++) at(second, { similarityScore: 0 }, { userStill: true });
   expect(recorder.finish()!.worstFrame).toBeUndefined();
 });
 
@@ -147,8 +147,18 @@ test.each([
 ])('the score of %s, and how it climbs again, is nobody’s worst moment', (_, pause) => {
   recorder.start();
   at(6, { smoothedScore: 0.5 });
-  at(7, { smoothedScore: 0 }, pause);
-  for (let step = 1; step <= 12; step++) at(7 + 0.28 * step, { smoothedScore: 0.08 * step });
+  at(13, { smoothedScore: 0 }, pause);
+  for (let step = 1; step <= 12; step++) at(13 + 0.28 * step, { smoothedScore: 0.08 * step });
+  expect(recorder.finish()!.worstFrame).toMatchObject({ tMs: 6000, score: 50 });
+});
+
+test('nor is the way into a stop, or into a title, with which people rest', () => {
+  recorder.start();
+  at(6, { smoothedScore: 0.5 });
+  const coachAt = (seconds: number) => ({ referencePoses: [{ ...pose(), videoTimeMs: seconds * 1000 }] });
+  at(12, { smoothedScore: 0.4 }, coachAt(9));
+  for (const second of [20, 22, 24]) at(second, { smoothedScore: (25 - second) / 10 - 0.05 });
+  at(25, { smoothedScore: 0 }, { userStill: true });
   expect(recorder.finish()!.worstFrame).toMatchObject({ tMs: 6000, score: 50 });
 });
 

@@ -33,6 +33,10 @@ const tailZoneMs = 10_000;
 const worstFrameAfterMs = 5000;
 /** Comparisons. After a rest, the smoothed score climbs from 0, however well the person does. */
 const worstFrameAfterRest = 15;
+/** It takes some seconds until somebody counts as standing still. */
+const stopTakesMs = 6000;
+/** Of the video. When the coach hasn't been seen for longer, a title may have begun, and people rest. */
+const coachIsSeenMs = 2000;
 
 /** One published comparison. */
 export interface RecordedComparison {
@@ -87,10 +91,12 @@ export class TrainingAnalysisRecorder {
     session.hasBegun ||= isTargetMoving(comparison) || now - session.startedAt > longestTalkMs;
     const isResting = comparison.userStill || isPausing(comparison);
     session.comparisonsSinceRest = isResting ? 0 : session.comparisonsSinceRest + 1;
-    if (!comparison.userStill) {
+    if (comparison.userStill) {
+      session.lows = session.lows.filter((low) => low.at < now - stopTakesMs); // They were just stopping then.
+    } else {
       noteAsymmetry(session, result);
       const isInSwing = session.comparisonsSinceRest >= worstFrameAfterRest;
-      if (isInSwing && now - session.startedAt >= worstFrameAfterMs) keepWorstFrame(session, comparison);
+      if (isInSwing && now - session.startedAt >= worstFrameAfterMs) keepWorstFrame(session, now, comparison);
     }
 
     const sample = sampleFromResult(result, { ...comparison, timestamp: now });
@@ -127,7 +133,7 @@ export class TrainingAnalysisRecorder {
       symmetryScore: symmetryScore(session.asymmetryCount, session.asymmetrySum),
     });
     // Whoever stood there for long has less than that in all: nobody reads of a lowest score above their own.
-    const frame = session.worst?.frame;
+    const frame = session.lows.at(-1)?.frame;
     return frame && frame.score <= percent(report.averageScore) ? { ...report, worstFrame: frame } : report;
   }
 
@@ -175,7 +181,8 @@ interface Recording {
   comparisonsSinceRest: number;
   asymmetryCount: number;
   asymmetrySum: number;
-  worst?: { score: number; frame: WorstFrame };
+  /** The worst moments so far, each worse than the one before */
+  lows: { at: number; score: number; frame: WorstFrame }[];
 }
 
 function newRecording(now: number): Recording {
@@ -193,6 +200,7 @@ function newRecording(now: number): Recording {
     comparisonsSinceRest: Infinity,
     asymmetryCount: 0,
     asymmetrySum: 0,
+    lows: [],
   };
 }
 
@@ -212,10 +220,12 @@ function noteAsymmetry(session: Recording, { jointAnglesDifference }: PoseCompar
   session.asymmetrySum += asymmetry;
 }
 
-function keepWorstFrame(session: Recording, { result, referencePoses, userPose, videoTimeMs }: RecordedComparison) {
+function keepWorstFrame({ lows }: Recording, now: number, comparison: RecordedComparison) {
+  const { result, referencePoses, userPose, videoTimeMs } = comparison;
+  if (videoTimeMs - (referencePoses.at(-1)?.videoTimeMs ?? 0) > coachIsSeenMs) return;
   // Of hundreds of pictures, one is always compared badly: its own score would tell good followers of 17 points.
   const score = result.smoothedScore ?? result.similarityScore;
-  if (session.worst && session.worst.score <= score) return;
+  if (lows.length > 0 && lows.at(-1)!.score <= score) return;
   const frame = worstFrame(result, referencePoses, userPose, videoTimeMs);
-  if (frame) session.worst = { score, frame };
+  if (frame) lows.push({ at: now, score, frame });
 }
