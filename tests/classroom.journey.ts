@@ -17,7 +17,16 @@ test('a preview turns on its side, follows the finger there and comes back uprig
   const course = await openCourse(page, '久坐肩颈唤醒');
   await course.getByRole('button', { name: 'Preview “胸椎打开”' }).click();
   const video = page.locator('[data-layer="/video"]');
-  await video.getByRole('button', { name: 'Fullscreen' }).press('Enter'); // Works also when the controls have gone by then.
+  await video.getByRole('button', { name: 'Fullscreen' }).focus();
+  await video.locator('video').evaluate(async (player: HTMLVideoElement) => {
+    for (const readyState of [player.HAVE_CURRENT_DATA, player.HAVE_ENOUGH_DATA]) {
+      Object.defineProperty(player, 'readyState', { configurable: true, value: readyState });
+      player.dispatchEvent(new Event('waiting'));
+      await new Promise(requestAnimationFrame);
+    }
+    Reflect.deleteProperty(player, 'readyState');
+  });
+  await page.keyboard.press('Enter'); // Works also when the controls have gone by then.
   await expect(video).toHaveAttribute('data-orientation', 'landscape');
   await expect(video.getByRole('button', { name: 'Exit full screen' })).toBeVisible();
 

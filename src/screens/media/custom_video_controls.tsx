@@ -49,7 +49,8 @@ export function CustomVideoControls({ panel }: { panel: VideoPanel }) {
           {!panel.isSeeking.value && <PlayButton panel={panel} />}
         </>
       )}
-      <div class={css.bar}>
+      {/* Without a key it is drawn anew whenever the video waits for data, and a tap just then is lost. */}
+      <div key="bar" class={css.bar}>
         <div class={css.upperRow}>
           <Position panel={panel} />
           {panel.canTurn && (
