@@ -18,6 +18,7 @@ test('a preview turns on its side, follows the finger there and comes back uprig
   await course.getByRole('button', { name: 'Preview “胸椎打开”' }).click();
   const video = page.locator('[data-layer="/video"]');
   await video.getByRole('button', { name: 'Fullscreen' }).focus();
+  // The video waits for data for a moment. The button has to stay the same one, or what was begun on it is lost.
   await video.locator('video').evaluate(async (player: HTMLVideoElement) => {
     for (const readyState of [player.HAVE_CURRENT_DATA, player.HAVE_ENOUGH_DATA]) {
       Object.defineProperty(player, 'readyState', { configurable: true, value: readyState });

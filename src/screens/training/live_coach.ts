@@ -171,7 +171,7 @@ export class LiveCoach {
     const { engine, knowledge, panel, speech } = this.needs;
     if (!this.isEnabled.peek() || knowledge.knowledgeBase.peek() || engine.session?.isUserListening) return;
     panel.text.value = { kind: 'advice', text: forPanel(text, 'advice') };
-    // A call to move would cut it off, or it the welcome of whoever has just come back.
+    // Next comes a call to move, which would cut this off, or a welcome, which this would keep from being heard.
     if (engine.session?.isUserStill || engine.display.isUserMissing.peek()) return;
     const spoken = forSpeech(text, { compact: false });
     if (spoken) void speech.speakAwaitingCompletion({ text: spoken, kind: 'segmentAdvice', interrupt: true });
