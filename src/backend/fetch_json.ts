@@ -1,4 +1,5 @@
 import { isJsonMap, type JsonMap } from '../platform/json_fields';
+import { loadable } from '../platform/safe_address';
 
 const longestWaitMs = 20_000;
 
@@ -9,7 +10,7 @@ const longestWaitMs = 20_000;
 export async function fetchJson(url: string): Promise<JsonMap | null> {
   if (url === '') return null;
   // Not out of the browser's cache: lessons are edited without getting another address.
-  const response = await fetch(url, { cache: 'no-cache', signal: AbortSignal.timeout(longestWaitMs) });
+  const response = await fetch(loadable(url), { cache: 'no-cache', signal: AbortSignal.timeout(longestWaitMs) });
   if (response.status >= 500) throw new Error(`${url} answered with ${response.status}`);
   if (!response.ok) return null;
 

@@ -5,6 +5,7 @@ import type { Files } from '../platform/files';
 import type { HashedWrite } from '../platform/hashed_write';
 import { logDebug, logError } from '../platform/log';
 import { clamp } from '../platform/numbers';
+import { loadable } from '../platform/safe_address';
 import { VideoCacheFolder, type CachedVideoFile, type Origin } from './video_cache_folder';
 
 interface WantedVideo extends Origin {
@@ -121,7 +122,7 @@ export class VideoCacheService implements ClearableCache {
     if (!/^https?:\/\//.test(downloadUrl)) return failure('invalidAddress', translate('invalidVideoUrl'));
 
     const begin = this.clock.now();
-    const response = await fetch(downloadUrl, { signal: life, cache: 'no-store' }); // Or the browser keeps a copy, too.
+    const response = await fetch(loadable(downloadUrl), { signal: life, cache: 'no-store' }); // Or the browser keeps a copy, too.
     const isVideo = !notVideo.test(response.headers.get('content-type') ?? '');
     if (!response.ok || !response.body || !isVideo) {
       void response.body?.cancel();

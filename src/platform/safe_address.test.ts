@@ -1,5 +1,7 @@
-import { expect, test } from 'vitest';
-import { encrypted, safeAddress } from './safe_address';
+import { afterEach, expect, test, vi } from 'vitest';
+import { encrypted, loadable, safeAddress } from './safe_address';
+
+afterEach(() => void vi.unstubAllGlobals());
 
 test.each([
   ['https://example.com/a b', 'https://example.com/a%20b'],
@@ -22,4 +24,12 @@ test.each([
   ['http://127.0.0.1:4173/media/board.mp4', 'http://127.0.0.1:4173/media/board.mp4'],
 ])('%s is fetched as %s', (address, fetched) => {
   expect(encrypted(address)).toBe(fetched);
+});
+
+test.each([
+  ['https:', 'https://videos.test/lesson.mp4'],
+  ['http:', 'http://videos.test/lesson.mp4'],
+])('an app that came over %s loads %s', (protocol, loaded) => {
+  vi.stubGlobal('location', { protocol });
+  expect(loadable('http://videos.test/lesson.mp4')).toBe(loaded);
 });

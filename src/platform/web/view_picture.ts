@@ -1,5 +1,6 @@
 import { within } from '../clock';
 import { logError } from '../log';
+import { loadable } from '../safe_address';
 import type { PictureOfView } from '../view_picture';
 import { webClock } from './clock';
 import { encodePicture } from './encode_picture';
@@ -141,7 +142,7 @@ function inheritedFrom(element: HTMLElement) {
 /** One picture that can't be had leaves a gap and not the whole undrawn. */
 async function fetchData(address: string): Promise<string> {
   try {
-    const response = await fetch(address, { signal: AbortSignal.timeout(patienceMs) });
+    const response = await fetch(loadable(address), { signal: AbortSignal.timeout(patienceMs) });
     if (!response.ok) throw new Error(`HTTP ${response.status}`);
     const content = await response.blob();
     return await new Promise((resolve, reject) => {

@@ -1,7 +1,7 @@
 import { useSignal } from '@preact/signals';
 import { translate } from '../../l10n/translate';
 import type { Route } from '../../platform/navigator';
-import { safeAddress } from '../../platform/safe_address';
+import { loadable, safeAddress } from '../../platform/safe_address';
 import { CustomAppBar } from '../../ui/custom_app_bar';
 import { SignalLoader } from '../../ui/signal_loader';
 import css from './html_show_page.module.css';
@@ -30,7 +30,8 @@ const sandboxOf = (address: string) =>
 export function HtmlShowPage({ route, handleBack }: Props) {
   const loading = useSignal(true);
   const { title, url } = route.arguments;
-  const address = safeAddress(url);
+  const safe = safeAddress(url);
+  const address = safe && loadable(safe);
   return (
     <div class={css.page}>
       <CustomAppBar title={title} backCallback={handleBack} />
