@@ -52,7 +52,13 @@ export default defineConfig({
           {
             urlPattern: ({ request }) => request.destination === 'image',
             handler: 'CacheFirst',
-            options: { cacheName: 'pictures', expiration: { maxEntries: 300, purgeOnQuotaError: true } },
+            options: {
+              cacheName: 'pictures',
+              expiration: { maxEntries: 300, purgeOnQuotaError: true },
+              // Only what another host lets us read can be kept. The rest is shown all the same.
+              fetchOptions: { mode: 'cors', credentials: 'same-origin' },
+              plugins: [{ handlerDidError: ({ request }) => fetch(request) }],
+            },
           },
         ],
       },
