@@ -87,7 +87,7 @@ export class SoundStore {
 
   /** A recorded line, such as "group_3.mp3" */
   playVoiceAudio(file: string) {
-    void this.#say(`voice/${file}`, textOf(file));
+    return this.#say(`voice/${file}`, textOf(file));
   }
 
   /** The newest line ends the one before it. */

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { wait } from '../../platform/clock';
 import type { Route } from '../../platform/navigator';
 import { connected } from '../simulated/connected';
 import { SimulatedQX47 } from '../simulated/qx47';
@@ -155,4 +156,22 @@ test('groups end when they are reached or passed, with a rest between them', asy
   device.count(40);
   expect([state().workState, state().count, names().pop()]).toEqual(['STOP', 10, 'CustomSportDialog']);
   expect(uploaded()).toEqual([[10, 10, expect.any(Number)]]);
+});
+
+test('a voice that needs long for the number of a group is not cut off', async () => {
+  const { clock, controller, navigator, spoken } = all;
+  const { sounds } = controller['needs'];
+  const say = sounds.playVoiceAudio;
+  sounds.playVoiceAudio = async (file) => {
+    await say(file);
+    await wait(clock, 1100);
+  };
+  const setting = controller.chooseMode('GROUP');
+  (navigator.top.value as Route<'QX47GroupSettingDialog'>).close({ groups: 2, reps: 5, restSeconds: 30 });
+  await setting;
+  controller.ask('ON');
+  await clock.advance(1000);
+  expect(spoken).toEqual(['group_1.mp3']);
+  await clock.advance(100);
+  expect(spoken).toEqual(['group_1.mp3', '开始.mp3']);
 });

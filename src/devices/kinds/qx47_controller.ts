@@ -1,7 +1,8 @@
 import { signal } from '@preact/signals';
 import { hexOfNumber } from '../../platform/bluetooth_text';
-import { wait } from '../../platform/clock';
+import { wait, within } from '../../platform/clock';
 import type { RouteMap } from '../../platform/navigator';
+import { Newest } from '../../platform/newest';
 import type { BlueConnectMsg, BlueValueChangeMsg } from '../ble_plugin';
 import { SteeredController, type SteeredState } from '../steered_controller';
 import type { BottomWorkState } from '../workout';
@@ -45,7 +46,7 @@ export class QX47Controller extends SteeredController<QX47State> {
   readonly #clock = new WorkoutClock(this.needs.clock, (seconds) => this.#pass(seconds));
   #lastDeviceCount?: number;
   #lastCountTime = 0;
-  #cancelLine?: () => void;
+  readonly #lines = new Newest();
 
   override get kcal() {
     return (this.state.value.movements * this.weightKg * 3.1) / 1000;
@@ -84,7 +85,7 @@ export class QX47Controller extends SteeredController<QX47State> {
 
   override work() {
     this.changeWorkState('ON');
-    if (this.state.peek().mode === 'GROUP') this.#announceGroup('开始');
+    if (this.state.peek().mode === 'GROUP') void this.#announceGroup('开始');
     else this.#announce('start_exercise.m4a');
   }
 
@@ -155,7 +156,7 @@ export class QX47Controller extends SteeredController<QX47State> {
   }
 
   async #showPause() {
-    this.#announceGroup('结束');
+    void this.#announceGroup('结束');
     this.#clock.stop();
     const { groupSetting, currentGroup, groupSeconds } = this.state.peek();
     const { groups, reps, restSeconds } = groupSetting;
@@ -172,16 +173,20 @@ export class QX47Controller extends SteeredController<QX47State> {
     const { workState, count } = this.state.peek();
     if (!goesOn || workState !== 'ON' || this.deviceState.peek() !== 'SERVICE_DISCOVERED') return;
     this.change({ currentGroup: Math.floor(count / reps) + 1 }); // The first, if someone has cleared the count.
-    this.#announceGroup('开始');
+    void this.#announceGroup('开始');
   }
 
-  #announceGroup(what: '开始' | '结束') {
-    this.#announce(`group_${this.state.peek().currentGroup}.mp3`);
-    this.#cancelLine = this.needs.clock.after(800, () => this.needs.sounds.playVoiceAudio(`${what}.mp3`));
+  async #announceGroup(what: '开始' | '结束') {
+    const { clock, sounds } = this.needs;
+    const turn = this.#lines.begin();
+    const said = sounds.playVoiceAudio(`group_${this.state.peek().currentGroup}.mp3`);
+    // The phone's own voice takes longer than a recording, and may never end.
+    await Promise.all([wait(clock, 800, turn), within(clock, 2000, said, turn)]);
+    if (!turn.aborted) void sounds.playVoiceAudio(`${what}.mp3`);
   }
 
   #announce(file: string) {
-    this.#cancelLine?.();
-    this.needs.sounds.playVoiceAudio(file);
+    this.#lines.cancel();
+    void this.needs.sounds.playVoiceAudio(file);
   }
 }
