@@ -5,6 +5,7 @@ import { noUser } from '../../backend/login_response';
 import { rxPlan, type RxPlan } from '../../backend/redeem_plans';
 import { rxTrainingReportItem } from '../../backend/redeem_reports';
 import type { Reply } from '../../backend/reply';
+import { translate } from '../../l10n/translate';
 import { Broadcast } from '../../platform/broadcast';
 import { FakeClock } from '../../platform/fake/clock';
 import { FakeHistory } from '../../platform/fake/history';
@@ -26,7 +27,13 @@ const kg = (bodyWeight: string) => sent([{ adc: 0, bodyWeight, weighingDate: 0 }
 
 const posturePlan: Reply<RxPlan | null> = sent(z.parse(rxPlan, { name: 'Posture' }));
 
-async function start({ phone = '13800138000', asksFirst = false, mayAsk = signal(true), plan = posturePlan } = {}) {
+async function start({
+  phone = '13800138000',
+  asksFirst = false,
+  mayAsk = signal(true),
+  plan = posturePlan,
+  pedometer = new FakePedometer(),
+} = {}) {
   const disk = new MemoryDisk();
   const storage = await StorageService.open(disk);
   const navigator = new Navigator(new FakeHistory());
@@ -51,9 +58,9 @@ async function start({ phone = '13800138000', asksFirst = false, mayAsk = signal
   const isOnline = signal(true);
   const isChosen = signal(true);
   const reportTaken = new Broadcast<void>();
-  const pedometer = new FakePedometer();
   const notification = { sendByid: vi.fn() };
   const steps = new StepCounter({ storage, pedometer, notification, navigator, user, clock });
+  const updates = { upgrade: vi.fn(async () => {}) };
   const home = new HomeController(
     {
       user,
@@ -70,12 +77,13 @@ async function start({ phone = '13800138000', asksFirst = false, mayAsk = signal
       isChosen,
     },
     steps,
-    { upgrade: async () => {} } as never,
+    updates as never,
   );
   home.onInit();
   void home.onReady();
   await clock.advance(0);
-  return { home, user, app, disk, navigator, clock, classroom, reportTaken, profile, isOnline, isChosen, pedometer };
+  const net = { classroom, reportTaken, profile, updates };
+  return { home, user, app, disk, navigator, clock, ...net, isOnline, isChosen, pedometer };
 }
 
 test('plan, figures and weights are shown, and stay when a later load fails', async () => {
@@ -185,6 +193,17 @@ test.each([
   navigator.top.value!.close(answer as never);
   await vi.waitFor(() => expect(pedometer.isWatched).toBe(true));
   expect([app.enableNotification.value, app.isFirstUseNotification.value]).toEqual([isEnabled, false]);
+});
+
+test('a new version is offered once both questions are answered', async () => {
+  const { navigator, clock, updates } = await start({ asksFirst: true, pedometer: new FakePedometer('refused') });
+  for (const title of ['notificationPermissionRequest', 'permissionRequestLetter'] as const) {
+    expect(navigator.top.value!.arguments).toMatchObject({ title: translate(title) });
+    expect(updates.upgrade).not.toHaveBeenCalled();
+    navigator.back();
+    await clock.advance(0);
+  }
+  expect(updates.upgrade).toHaveBeenCalledOnce();
 });
 
 test('nothing is asked while newcomers say who they are', async () => {

@@ -125,8 +125,9 @@ export class HomeController {
     this.steps.initStepData();
     await whenTrue(this.needs.mayAsk, this.#life.signal);
     if (this.#life.signal.aborted) return;
-    void this.#askPermissions();
-    void this.updates.upgrade(this.#life.signal);
+    await this.#askPermissions();
+    // Earlier, it would come up over a question, under a finger that is about to answer.
+    if (!this.#life.signal.aborted) void this.updates.upgrade(this.#life.signal);
   }
 
   onClose = () => {
@@ -143,7 +144,7 @@ export class HomeController {
     if (hasJustBegun || parts.some(({ state }) => state.peek() === 'failed')) this.#loadAll();
   };
 
-  /** Pulling a question down says no to it. */
+  /** One after the other. Pulling a question down says no to it. */
   async #askPermissions() {
     const { app, navigator, notifications } = this.needs;
     if (app.isFirstUseNotification.value) {

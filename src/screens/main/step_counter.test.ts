@@ -34,7 +34,8 @@ async function start({ disk = new MemoryDisk(), clock = new FakeClock(), pedomet
     clock,
   });
   steps.initStepData();
-  await steps.checkStepPermission();
+  void steps.checkStepPermission();
+  await clock.advance(0);
   return { steps, disk, clock, pedometer: walker, navigator, notification };
 }
 

@@ -64,12 +64,13 @@ export class StepCounter {
     this.#saveStepData();
   }
 
+  /** Resolves once people have answered, if they are asked. */
   async checkStepPermission() {
     const access = await this.needs.pedometer.access();
     if (this.#life.signal.aborted) return;
     this.stepPermission.value = access;
     if (access === 'allowed') this.#initPedometer();
-    if (access === 'refused') void this.requestStepPermission();
+    if (access === 'refused') await this.requestStepPermission();
   }
 
   requestStepPermission = async () => {
