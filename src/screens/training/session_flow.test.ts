@@ -166,6 +166,16 @@ test.each([
   if (players.opened.length > 1) expect(video.positionMs).toBe(20_000);
 });
 
+test('who closes the scan while the camera still opens begins at once, too', async () => {
+  detector.camera = [];
+  cameras.ready = new Promise((resolve) => clock.after(1000, () => resolve(undefined)));
+  void flow.start();
+  await film(500);
+  camera.skipScan();
+  await film(1000);
+  expect(flow.phase.value).toBe('briefing');
+});
+
 test('the camera is taken away while the person steps back: the start is given up', async () => {
   detector.camera = [];
   void flow.start();

@@ -94,7 +94,6 @@ export class SessionFlow {
     run.addEventListener('abort', this.#letGo);
     phase.value = 'scanning';
     const trouble = await this.#take(run, [
-      camera.open,
       camera.findStance,
       this.#prepare,
       knowledge.prepare,

@@ -56,15 +56,19 @@ export class TrainingCamera {
     await guarded('PoseComparison', this.#lookForPlayers);
   };
 
-  /** The first step of a start. */
   open: Step = async () => {
     await this.service.initialize();
     return this.service.isInitialized ? undefined : (this.service.errorMessage ?? translate('cameraNotReady'));
   };
 
-  /** Resolves once the whole body has been in sight for a second, or the person closes the scan. */
+  /** The first step of a start. Resolves once the whole body has been in sight for a second, or the person closes the scan. */
   findStance: Step = async (run) => {
+    let isClosed = false; // Some do that while the camera still opens.
+    this.#endScan = () => (isClosed = true);
+    const trouble = await this.open(run);
+    if (trouble || run.aborted) return trouble;
     this.preview.start();
+    if (isClosed) return undefined;
     let since = Infinity;
     let endWatches = () => {};
     try {
