@@ -105,7 +105,7 @@ function assemble(given?: LessonArguments): TrainingParts {
         user,
         clock,
       },
-      knowledge.knowledgeBase.peek(),
+      () => knowledge.knowledgeBase.peek(),
     );
   const flow = new SessionFlow({ ...shared, camera, knowledge, beeps, newArchive });
   return { lesson, flow, video, camera, engine, mainView, match, warmUp, knowledge, live, panel, delivery };

@@ -193,7 +193,7 @@ test('on a phone without a voice there is time to read', async () => {
   expect(shown()).toEqual([undefined, undefined, true]);
 });
 
-test('a start waits a while for a slow knowledge base, and then trains without', async () => {
+test('a start waits a while for a slow knowledge base, and then trains without until it is there', async () => {
   let deliver = (_document: JsonMap) => {};
   await open(new Promise((resolve) => (deliver = resolve)));
   let isReady = false;
@@ -203,10 +203,12 @@ test('a start waits a while for a slow knowledge base, and then trains without',
   await clock.advance(1);
   expect([isReady, engine.actionTimeline]).toEqual([true, undefined]);
 
+  await video.play();
+  phase.value = 'running';
   deliver(course);
   await clock.advance(0);
-  await coach.prepare(run.signal);
-  expect(engine.actionTimeline).toBeDefined();
+  await playTo(33_000);
+  expect([engine.actionTimeline !== undefined, ...shown()]).toEqual([true, undefined, '弓步', true]);
 });
 
 test('lines are made while nobody trains, and no longer once a start is under way', async () => {

@@ -64,17 +64,14 @@ export class KnowledgeCoach {
 
   /** A step of each start: the engine learns what the lesson asks for when, and the first lines are made. */
   prepare: Step = async (run) => {
-    const { lesson, catalog, engine, warmUp, clock } = this.needs;
+    const { lesson, catalog, warmUp, clock } = this.needs;
     // Perhaps there was no connection when the screen opened.
     const isExpected = lesson.jsonUrl !== undefined || catalog.hasKnowledgeBase(lesson.id);
     if (!this.knowledgeBase.peek() && isExpected) await within(clock, patienceMs, this.load(), run);
     if (run.aborted) return;
 
-    const base = this.knowledgeBase.peek();
-    const coach = base && new CourseKbCoach(base);
     this.#run = run;
-    this.#coach = coach;
-    engine.actionTimeline = base?.toActionTimeline();
+    const coach = this.#bringCoach();
     if (coach?.hasKb && this.#mayTell) await warmUp.beforeStart(coach, run);
   };
 
@@ -117,8 +114,16 @@ export class KnowledgeCoach {
     const found = await catalog.load(lesson.id, lesson.jsonMd5);
     if (this.#isClosed) return;
     this.knowledgeBase.value = found;
+    if (!this.#run.aborted) this.#bringCoach(); // The start has waited long enough, and the training is on.
     logDebug('PoseComparison', found ? `course KB loaded id=${found.kbId}` : `no course KB for ${lesson.id}`);
     if (found) void warmUp.whileIdle(new CourseKbCoach(found));
+  }
+
+  #bringCoach() {
+    const base = this.knowledgeBase.peek();
+    this.#coach = base && new CourseKbCoach(base);
+    this.needs.engine.actionTimeline = base?.toActionTimeline();
+    return this.#coach;
   }
 
   #tellWhatIsDue(positionMs: number) {

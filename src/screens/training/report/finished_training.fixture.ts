@@ -39,7 +39,7 @@ export async function phoneAndClassroom(clock: FakeClock) {
   const newArchive = (lesson = given as Parameters<typeof readLesson>[0], takeSnapshot = photograph) =>
     new SessionArchive(
       { lesson: readLesson(lesson), history, uploads: reports, takeSnapshot, user, clock },
-      demoLesson,
+      () => demoLesson,
     );
   return { files, user, history, reports, uploads, newArchive };
 }

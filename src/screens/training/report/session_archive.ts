@@ -46,21 +46,21 @@ export class SessionArchive {
 
   constructor(
     private readonly needs: Needs,
-    private readonly knowledgeBase: CourseKnowledgeBase | undefined,
+    private readonly knowledgeBase: () => CourseKnowledgeBase | undefined,
   ) {
     this.#userId = needs.user.userId;
   }
 
   /** Stores what was trained so far: the phone may end the app at any moment. */
   async note(measured: Measured) {
-    const report = reportOf(measured, this.needs.lesson, this.knowledgeBase);
+    const report = reportOf(measured, this.needs.lesson, this.knowledgeBase());
     if (report) await this.#write(() => this.#note(report, measured));
   }
 
   /** Stores the session and sends it. Called once, when it ends, also by leaving the screen. */
   async keep(measured: Measured) {
     const { lesson, takeSnapshot, clock } = this.needs;
-    const report = reportOf(measured, lesson, this.knowledgeBase);
+    const report = reportOf(measured, lesson, this.knowledgeBase());
     if (!report) return;
     this.report = report;
     // Taken now: the next moment, the video is somewhere else.
