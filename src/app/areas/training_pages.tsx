@@ -113,9 +113,9 @@ function assemble(given?: LessonArguments): TrainingParts {
 
 const playerLabel = (slot: number) => translateWithParams('pkPlayerLabel', { index: slot + 1 });
 
-/** By their picture people tell their sessions apart. */
-async function takeSnapshot({ path, positionMs }: LessonVideo) {
-  const picture = await webVideoStills.at(path, positionMs || 800); // Many videos begin with black.
+/** By their picture people tell their sessions apart. Many videos begin with black, and end with a logo or with sound alone. */
+async function takeSnapshot({ path, positionMs, isCompleted }: LessonVideo) {
+  const picture = await webVideoStills.at(path, (!isCompleted && positionMs) || 800);
   if (!picture) return undefined;
   const jpeg = await webPictures.toJpeg(picture, 0.8, 720);
   picture.close();
