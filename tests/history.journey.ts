@@ -60,7 +60,9 @@ test('a training of this phone is read from its list down to one segment, and sh
   await expect(page.getByText('Added')).toBeVisible();
   await page.getByRole('button', { name: '/training_history', exact: true }).click();
   const list = page.locator('[data-layer="/training_history"]');
-  await list.getByRole('button', { name: '燃脂有氧' }).click();
+  const card = list.getByRole('listitem').filter({ hasText: '燃脂有氧' });
+  const { height } = (await card.boundingBox())!;
+  await card.click({ position: { x: 150, y: height - 20 } }); // On its summary
 
   const report = page.locator('[data-layer="/training_history_detail"]');
   const segments = report.getByRole('listitem').filter({ has: page.locator('[aria-expanded]') });
