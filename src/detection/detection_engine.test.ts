@@ -327,6 +327,17 @@ test('two people are told apart and both are there to be scored', async () => {
   expect(engine.poseAssigner.lastSnapshots.map(({ pose }) => pose)).toEqual([undefined, undefined]);
 });
 
+test('two people may stand further away than one alone', async () => {
+  const smaller = (pose: DetectedPose): DetectedPose => ({
+    ...pose,
+    landmarks: pose.landmarks.map((one) => ({ ...one, x: 0.46 * one.x, y: 0.46 * one.y })),
+  });
+  engine.playerCount = 2;
+  await engine.start(video, 'lesson.mp4');
+  await film(9, () => [smaller(figure({ x: 0.5 })), smaller(figure({ x: 1.5 }))]);
+  expect([engine.session!.isUserMissing, engine.session!.playerShares.length]).toEqual([false, 2]);
+});
+
 test('of two people, only who moves along keeps the score, and nobody is judged while the video waits', async () => {
   engine.playerCount = 2;
   const standing = figure({ x: 0.75 });

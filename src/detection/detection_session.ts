@@ -130,7 +130,7 @@ export class DetectionSession {
       this.#lastPlayedAt = this.clock.now();
     }
     const found = this.#isTogether ? this.#tellApart(people, isMirrored) : people;
-    if (this.#user.take(found)) {
+    if (this.#user.take(found, { arePlayers: this.#isTogether })) {
       this.#unseenPictures = 0;
       this.#compare(video);
     } else if (this.clock.now() - (this.#user.lastSeenAt ?? 0) > unseenMs && this.canDeliverCoaching) {

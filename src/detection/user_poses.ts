@@ -20,24 +20,33 @@ export class UserPoses {
   recent: readonly PoseData[] = [];
   #goodPictures = 0;
 
-  /** Takes the poses found in the next picture. Tells whether there is a new one to compare. */
-  take(found: readonly PoseData[]): boolean {
-    const pose = selectBestPose(found);
-    if (!pose) return false; // A picture in which nobody is found says little: the next may be better.
+  /**
+   * Takes the poses found in the next picture. Tells whether there is a new one to compare. Those of players are as
+   * `playersIn` gives them.
+   */
+  take(found: readonly PoseData[], { arePlayers = false } = {}): boolean {
+    const best = selectBestPose(found);
+    if (!best) return false; // A picture in which nobody is found says little: the next may be better.
 
-    const landmarks = landmarksInPicture(pose, 0.04);
-    if (!hasEnoughBodyLandmarks(pose) || !hasDrawableTorso(landmarks)) {
+    const pose = arePlayers ? best : aloneIn(best);
+    if (!pose) {
       this.#goodPictures = 0;
       this.latest = undefined;
       return false;
     }
     if (++this.#goodPictures < 2) return false; // A body that shows up once is often a wrong guess.
 
-    this.latest = { ...pose, landmarks };
+    this.latest = pose;
     this.lastSeenAt = pose.timestamp;
     this.recent = withNewest(this.recent, this.latest, keptMs);
     return true;
   }
+}
+
+/** What there is to compare of one person alone; nothing if too little of them is seen. */
+function aloneIn(pose: PoseData): PoseData | undefined {
+  const landmarks = landmarksInPicture(pose, 0.04);
+  return hasEnoughBodyLandmarks(pose) && hasDrawableTorso(landmarks) ? { ...pose, landmarks } : undefined;
 }
 
 /** Those who can be told apart as players. They stand further away than one person alone. */
