@@ -240,6 +240,18 @@ test.each([
   expect([engine.session!.isUserStill, engine.session!.isUserListening]).toEqual([true, isUserListening]);
 });
 
+test('two people who listen to the coach are told from two who stand there', async () => {
+  const listeners = [0.25, 0.75].map((x) => figure({ x }));
+  engine.playerCount = 2;
+  await engine.start(video, 'lesson.mp4');
+  detectors[0]!.video = (ms) => [figure({ arms: 0.15 * wave(ms) })];
+  // Now one of them is seen more clearly, now the other.
+  await film(15, (ms) =>
+    listeners.map((one, slot) => ({ ...one, score: Math.floor(ms / 500) % 2 === slot ? 0.9 : 0.8 })),
+  );
+  expect([engine.session!.isUserStill, engine.session!.isUserListening]).toEqual([true, true]);
+});
+
 test('a coach who pauses between two gestures may go on explaining, but whoever moves then doesn’t just listen', async () => {
   const seen = new Set<unknown>();
   await engine.start(video, 'lesson.mp4');
@@ -349,6 +361,29 @@ test('of two people, only who moves along keeps the score, and nobody is judged 
   video.pause();
   await film(1, () => [standing, figure({ x: 0.25 })]);
   expect([engine.session!.playerShares, engine.session!.isUserStill]).toEqual([[], false]);
+});
+
+test('nobody is called on to move because the one who does is missed for a moment', async () => {
+  const standing = figure({ x: 0.75 });
+  engine.playerCount = 2;
+  await engine.start(video, 'lesson.mp4');
+  await film(12, (ms) => [standing, figure({ x: 0.25, arms: wave(ms - 700) })]);
+  await film(1, () => [standing]);
+  expect(engine.session!.isUserStill).toBe(false);
+  await film(2, () => [standing]);
+  expect(engine.session!.isUserStill).toBe(true);
+});
+
+test('two people who both follow are praised, whichever of them is seen more clearly', async () => {
+  engine.playerCount = 2;
+  await engine.start(video, 'lesson.mp4');
+  await film(18, (ms) =>
+    [0.25, 0.75].map((x, slot) => ({
+      ...figure({ x, arms: wave(ms - 700) }),
+      score: Math.floor(ms / 500) % 2 === slot ? 0.9 : 0.8,
+    })),
+  );
+  expect(engine.session!.latestAdvice.value).toBe(translate('coachingMatchGreat'));
 });
 
 test('someone who leaves the picture, or is only half in it, is told after a while', async () => {

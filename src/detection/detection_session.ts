@@ -100,7 +100,7 @@ export class DetectionSession {
 
   /** Nobody is to be called on or corrected while the coach may be talking with their hands. */
   get isUserListening() {
-    return this.#live.activity.isListening;
+    return this.#isTogether ? this.#players.isEverybodyListening : this.#live.activity.isListening;
   }
 
   /** Somebody moves along with the coach. */
@@ -202,7 +202,8 @@ export class DetectionSession {
       this.latestResult = messageResult('coachingStandardPoseNotReady');
     } else {
       const userPose = this.#user.latest!;
-      const poses = { referencePose, referencePoses, userPose, userPoses: this.#user.recent };
+      const userPoses = this.#isTogether ? this.#players.recentOf(userPose) : this.#user.recent;
+      const poses = { referencePose, referencePoses, userPose, userPoses };
       this.latestResult = this.#live.compare({ now, videoTimeMs, bundle, ...poses });
       this.#players.compare({ now, videoTimeMs, bundle, referencePoses });
       if (this.isUserStill && this.canDeliverCoaching) this.latestAdvice.value = translate('coachingNoValidMotion');

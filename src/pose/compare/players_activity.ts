@@ -6,6 +6,8 @@ import type { PlayerSlotSnapshot } from './pose_assigner';
 import { withNewest } from './pose_sequence';
 
 const keptMs = 3000;
+/** Whoever bends down is often missed for a moment. */
+const unseenMs = 2000;
 
 /** Tells of each player of a match whether they move along with the coach. */
 export class PlayersActivity {
@@ -17,12 +19,21 @@ export class PlayersActivity {
   }
 
   get isEverybodyStill() {
-    const inSight = this.#players.filter(({ isInSight }) => isInSight);
-    return inSight.length > 0 && inSight.every(({ gate }) => gate.isStill);
+    return this.#isEverybody((gate) => gate.isStill);
+  }
+
+  /** They stand there while the coach may be explaining something. */
+  get isEverybodyListening() {
+    return this.#isEverybody((gate) => gate.isListening);
   }
 
   get isSomebodyMovingAlong() {
     return this.#players.some(({ gate, isInSight }) => isInSight && gate.isMovingAlong);
+  }
+
+  /** The last seconds of the player whose latest pose this is. */
+  recentOf(pose: PoseData): readonly PoseData[] {
+    return this.#players.find(({ poses }) => poses.at(-1) === pose)?.poses ?? [];
   }
 
   /** Takes each picture. */
@@ -43,5 +54,12 @@ export class PlayersActivity {
   /** There is nothing to move along with. */
   forgive() {
     for (const { gate } of this.#players) gate.forgive();
+  }
+
+  #isEverybody(doing: (gate: ActivityGate) => boolean) {
+    const seenAt = ({ poses }: { poses: readonly PoseData[] }) => poses.at(-1)?.timestamp ?? -Infinity;
+    const latest = Math.max(...this.#players.map(seenAt));
+    const around = this.#players.filter((player) => seenAt(player) > latest - unseenMs);
+    return this.#players.some(({ isInSight }) => isInSight) && around.every(({ gate }) => doing(gate));
   }
 }
