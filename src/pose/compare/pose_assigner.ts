@@ -14,6 +14,9 @@ interface Candidate {
   screenX: number;
 }
 
+/** How far a player's side moves on with each picture of both: whoever walks out past the other mustn't take it along. */
+const sideShare = 0.01;
+
 interface Slot {
   /** Where the player's hips were last. A slot without an anchor is free. */
   anchor?: Place | undefined;
@@ -25,6 +28,10 @@ export class PoseAssigner {
   lastSnapshots: readonly PlayerSlotSnapshot[] = [];
   #slots: Slot[] = [];
   #isSeeded = false;
+  /** Where each of two players usually stands on the screen. Empty until both were seen. */
+  #sides: readonly number[] = [];
+  /** Who of the two is left, and where they were last. */
+  #alone: { readonly slot: number; readonly screenX: number } | undefined;
 
   constructor(private readonly acceptPose: (landmarks: PoseData['landmarks']) => boolean) {}
 
@@ -41,6 +48,8 @@ export class PoseAssigner {
   #vacate(slotCount: number) {
     this.#slots = Array.from({ length: slotCount }, () => ({ missedFrames: 0 }));
     this.#isSeeded = false;
+    this.#sides = [];
+    this.#alone = undefined;
     this.lastSnapshots = this.#slots.map(() => ({ pose: undefined }));
   }
 
@@ -69,13 +78,27 @@ export class PoseAssigner {
   /** Two players are told apart by their sides alone, so that they may change places. Who is left alone stays the same. */
   #bySide(candidates: Candidate[]): (Candidate | undefined)[] {
     const [first, ...others] = leftToRight(candidates);
-    const [left, right] = this.#slots.map(({ anchor }) => anchor);
-    const isSecond = first && left && right && !others.length && distance(first, right) < distance(first, left);
-    const players = isSecond ? [undefined, first] : [first, others.at(-1)];
-    players.forEach((player, slot) => {
-      if (player) this.#slots[slot]!.anchor = player.center;
-    });
-    return players;
+    const last = others.at(-1);
+    if (first && last) {
+      this.#alone = undefined;
+      this.#sides = [first, last].map(({ screenX }, slot) => {
+        const side = this.#sides[slot] ?? screenX;
+        return side + sideShare * (screenX - side);
+      });
+      return [first, last];
+    }
+    if (!first || this.#sides.length === 0) return [first, undefined];
+
+    const { screenX } = first;
+    const before = this.#alone;
+    const [left, right] = before ? this.#sides.with(before.slot, before.screenX) : this.#sides;
+    const slot = Math.abs(screenX - right!) < Math.abs(screenX - left!) ? 1 : 0;
+    if (before?.slot === slot) {
+      // Both sides go along, or whoever walks to where the other stood would become the other.
+      this.#sides = this.#sides.map((side) => side + screenX - before.screenX);
+    }
+    this.#alone = { slot, screenX };
+    return slot === 0 ? [first, undefined] : [undefined, first];
   }
 
   /** Everybody is looked for within `radius` of where they were; free places go to new people from left to right. */
