@@ -63,6 +63,16 @@ test('the score bar keeps the score of a player who steps out, and the summary c
   expect(scorer.entries.value.map(({ score }) => score)).toEqual([0, 0, 0, 0]);
 });
 
+test('whoever comes later, to the left of the other, doesn’t get what the other has won', () => {
+  for (const ms of [0, 500, 1000]) see(ms, someone(0.8, { x: 500 }), undefined);
+  see(1500, someone(0.3, { x: 100 }), someone(0.3, { x: 500 }));
+  expect(scorer.consumeRoundHighlight()).toMatchObject({ winnerSlot: 1, winnerLabel: 'P2' });
+  see(2000, someone(0.3, { x: 100 }), someone(0.3, { x: 500 }));
+  const { players, rounds } = scorer.buildSessionSummary(2);
+  expect(players.map(({ roundWins }) => roundWins)).toEqual([0, 3]);
+  expect(new Set(rounds.map(({ winnerLabel }) => winnerLabel))).toEqual(new Set(['P2']));
+});
+
 test('nobody has left the picture because the video shows a title', () => {
   const [snapshots, reference] = [[{ pose: someone(0.8) }], undefined];
   scorer.updateFromSnapshots({ snapshots, playerCount: 2, now: 0, reference });

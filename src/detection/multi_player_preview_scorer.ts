@@ -5,7 +5,7 @@ import { hasAssignableTorso, hasDrawableTorso } from '../pose/compare/body_check
 import type { PlayerSlotSnapshot, PoseAssigner } from '../pose/compare/pose_assigner';
 import { RollingScoreTracker } from '../pose/compare/rolling_score_tracker';
 import type { UnifiedPoseComparison } from '../pose/compare/unified_pose_comparison';
-import type { PoseData } from '../pose/pose_data';
+import { findLandmark, type PoseData } from '../pose/pose_data';
 import type { PoseComparisonResult } from '../pose/pose_types';
 import {
   slotColor,
@@ -37,6 +37,8 @@ class Player {
   isInFrame = false;
   jointAngleDiffs: PoseComparisonResult['jointAnglesDifference'] = {};
   roundWins = 0;
+  /** Where they were seen last, across the picture. */
+  place: number | undefined;
 }
 
 /**
@@ -96,6 +98,7 @@ export class MultiPlayerPreviewScorer {
   }) {
     const { snapshots, reference, now, shares } = seen;
     this.configureSlots(seen.playerCount);
+    this.#makeRoom(snapshots);
     this.#advanceRound(reference?.videoTimeMs);
     this.#players.forEach((player, slot) => {
       this.#score(player, { pose: snapshots[slot]?.pose, reference, now, share: shares ? shares[slot] : 1 });
@@ -151,6 +154,19 @@ export class MultiPlayerPreviewScorer {
       score: player.rollingScore,
       inFrame: player.isInFrame,
     }));
+  }
+
+  /** Whoever was there alone is the second player once somebody comes to their left, and keeps what they have won. */
+  #makeRoom(snapshots: readonly PlayerSlotSnapshot[]) {
+    const places = snapshots.map(({ pose }) => pose && findLandmark(pose.landmarks, 'leftHip')?.x);
+    const [left, right] = places;
+    const [first, second, third] = this.#players;
+    const isSecondNew = first?.place !== undefined && second && second.place === undefined && !third;
+    if (isSecondNew && Math.abs(right! - first.place!) < Math.abs(left! - first.place!)) {
+      this.#players = [second, first];
+      this.#rounds = this.#rounds.map((round) => ({ ...round, winnerSlot: 1, winnerLabel: this.labelFor(1) }));
+    }
+    this.#players.forEach((player, slot) => (player.place = places[slot] ?? player.place));
   }
 
   #score(
