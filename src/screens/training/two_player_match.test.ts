@@ -1,5 +1,6 @@
 import { signal } from '@preact/signals';
 import { beforeEach, expect, test } from 'vitest';
+import type { DetectionSession } from '../../detection/detection_session';
 import { MultiPlayerPreviewScorer } from '../../detection/multi_player_preview_scorer';
 import { PreviewReferencePoseSampler } from '../../detection/preview_reference_pose_sampler';
 import { FakeClock } from '../../platform/fake/clock';
@@ -21,6 +22,7 @@ let seen = signal<readonly PoseData[]>([]);
 let looks: number[];
 let display: PoseBloc;
 let assigner: PoseAssigner;
+let session: DetectionSession | undefined;
 let match: TwoPlayerMatch;
 
 beforeEach(() => {
@@ -29,6 +31,7 @@ beforeEach(() => {
   players = signal(2);
   seen = signal<readonly PoseData[]>([]);
   looks = [];
+  session = undefined;
   display = new PoseBloc();
   assigner = new PoseAssigner(hasAssignableTorso);
   const compareSingleFrame = (_: PoseData, user: PoseData) => ({ ...nothingCompared, similarityScore: user.score });
@@ -49,7 +52,13 @@ beforeEach(() => {
       service: { lensDirection: 'back' },
     } as unknown as TrainingCamera,
     video: { state: signal('ready'), path: 'a.mp4', positionMs: 0 } as unknown as LessonVideo,
-    engine: { display, poseAssigner: assigner, session: undefined },
+    engine: {
+      display,
+      poseAssigner: assigner,
+      get session() {
+        return session;
+      },
+    },
     phase,
     clock,
   });
@@ -94,6 +103,28 @@ test('each round shows its winner for a moment, and whether that is somebody els
   await clock.advance(1500);
   expect(won).toEqual([undefined, ['P1', true], ['P1', false], ['P2', true], undefined]);
   expect([match.summary, match.finish()]).toMatchObject(Array(2).fill({ totalRounds: 3, playerCount: 2 }));
+});
+
+test('whoever is missed for a moment has not left the picture', async () => {
+  begin();
+  session = { canDeliverCoaching: true, playerShares: [1, 1] } as unknown as DetectionSession;
+  follow(0, 0.9, 0.5);
+  const areThere = [];
+  for (const ms of [1000, 2000]) {
+    await clock.advance(1000);
+    assigner.assign([someone(0.9, { x: 100 })], undefined, false);
+    display.updateDisplaySnapshot({ userPose: someone(0.9), targetPose: { ...someone(1), videoTimeMs: ms } });
+    areThere.push(match.players.map(({ inFrame }) => inFrame));
+  }
+  expect(areThere).toEqual([
+    [true, true],
+    [true, false],
+  ]);
+
+  phase.value = 'paused';
+  await clock.advance(60_000);
+  phase.value = 'running';
+  expect(match.players.map(({ inFrame }) => inFrame)).toEqual([true, true]); // The next picture is yet to come.
 });
 
 test('one person alone has no match', async () => {

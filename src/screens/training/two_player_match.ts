@@ -11,6 +11,8 @@ import type { Phase } from './phase';
 import type { TrainingCamera } from './training_camera';
 
 const highlightMs = 1500;
+/** Whoever bends down is often missed for a moment. */
+const unseenMs = 2000;
 
 interface Needs {
   scorer: MultiPlayerPreviewScorer;
@@ -36,11 +38,13 @@ export class TwoPlayerMatch {
   readonly scorer: MultiPlayerPreviewScorer;
 
   #lastWinner: number | undefined;
+  /** When each player was last in the picture. */
+  readonly #seenAt: number[] = [];
   #endHighlight = () => {};
   readonly #watches: (() => void)[];
 
   constructor(private readonly needs: Needs) {
-    const { scorer, sampler, camera, video, phase } = needs;
+    const { scorer, sampler, camera, video, phase, clock } = needs;
     this.scorer = scorer;
     const stage = computed(() => {
       if (camera.playerCount === 1) return undefined;
@@ -56,6 +60,10 @@ export class TwoPlayerMatch {
         untracked(() => sampler.start(this.#lookAtCoach));
         return () => untracked(() => sampler.stop({ clear: true }));
       }),
+      // Nobody has left the picture because of a pause: in it, nobody is looked for.
+      effect(() => {
+        if (stage.value === 'match') this.#seenAt.fill(clock.now());
+      }),
       effect(() => {
         if (stage.value === 'preview') this.#scorePreview();
         else if (stage.value === 'match') this.#scoreMatch();
@@ -65,9 +73,10 @@ export class TwoPlayerMatch {
 
   /** The scores to show. At the start, before anybody is scored, nobody is said to be out of the picture. */
   get players(): readonly MultiPlayerScoreEntry[] {
-    const players = this.scorer.entries.value;
-    const isSettled = this.needs.engine.session?.canDeliverCoaching;
-    return isSettled ? players : players.map((player) => ({ ...player, inFrame: true }));
+    const { engine, clock } = this.needs;
+    const isSettled = engine.session?.canDeliverCoaching;
+    const isThere = (slot: number) => !isSettled || clock.now() - this.#seenAt[slot]! < unseenMs;
+    return this.scorer.entries.value.map((one, slot) => ({ ...one, inFrame: one.inFrame || isThere(slot) }));
   }
 
   /** How it stands. Nothing if one person trains alone. */
@@ -116,6 +125,9 @@ export class TwoPlayerMatch {
       const shares = engine.session?.playerShares;
       this.scorer.updateFromSnapshots({ snapshots, playerCount, now: clock.now(), reference, shares });
       this.#announce(this.scorer.consumeRoundHighlight());
+      for (const [slot, { inFrame }] of this.scorer.entries.value.entries()) {
+        if (inFrame) this.#seenAt[slot] = clock.now();
+      }
     });
   }
 
