@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { poseLandmarkTypes, type PoseData, type PoseLandmarkData, type PoseLandmarkType } from '../pose_data';
-import { filterLandmarksForDraw, hasEnoughBodyLandmarks, normalizedBBoxArea, selectBestPose } from './body_checks';
+import { filterLandmarksForDraw, hasEnoughBodyLandmarks, selectBestPose } from './body_checks';
 
 const places: Partial<Record<PoseLandmarkType, [x: number, y: number]>> = {
   nose: [200, 100],
@@ -45,14 +45,17 @@ test.each<[string, PoseData, alone: boolean, amongPlayers: boolean]>([
   ]);
 });
 
-test('someone far away is too small alone, but not among players', () => {
+test.each([
+  [0.35, true, true],
+  [0.3, false, true],
+  [0.23, false, false],
+])('a body of %d times the size is far away: enough alone %s, among players %s', (size, alone, amongPlayers) => {
   const { landmarks, ...rest } = person();
-  const small = { ...rest, landmarks: landmarks.map((one) => ({ ...one, x: one.x * 0.6, y: one.y * 0.55 })) };
-  expect(normalizedBBoxArea(small, 0.4)).toBeCloseTo(0.047, 3);
-  const smaller = { ...small, imageSize: { width: 480, height: 720 } };
-  expect(normalizedBBoxArea(smaller, 0.4)).toBeCloseTo(0.033, 3);
-  expect([small, smaller].map((pose) => hasEnoughBodyLandmarks(pose))).toEqual([true, false]);
-  expect(hasEnoughBodyLandmarks(smaller, { multiPlayer: true })).toBe(true);
+  const small = { ...rest, landmarks: landmarks.map((one) => ({ ...one, x: one.x * size, y: one.y * size })) };
+  expect([hasEnoughBodyLandmarks(small), hasEnoughBodyLandmarks(small, { multiPlayer: true })]).toEqual([
+    alone,
+    amongPlayers,
+  ]);
 });
 
 test('hands and feet are drawn only when they are surer than the rest', () => {

@@ -73,7 +73,8 @@ export function hasEnoughBodyLandmarks(pose: PoseData, { multiPlayer = false } =
   const seenOf = (types: readonly PoseLandmarkType[]) =>
     types.filter((type) => seesAll(landmarks, [type], minVisibility)).length;
   if (seenOf(upperBody) < 3 || seenOf(lowerBody) < 1 || seenOf(keyLandmarks) < 8) return false;
-  if (normalizedBBoxArea(pose, minVisibility) < (multiPlayer ? 0.028 : 0.04)) return false;
+  // Whoever squats four metres away fills no more.
+  if (normalizedBBoxArea(pose, minVisibility) < (multiPlayer ? 0.01 : 0.015)) return false;
 
   const shoulderWidth = Math.abs(leftShoulder.x - rightShoulder.x);
   const hipWidth = Math.abs(leftHip.x - rightHip.x);
