@@ -97,12 +97,14 @@ test.each([
   expect(formOf(screen(given))).toBe(form);
 });
 
-test('in a match, the border tells of the player who leads', () => {
-  const training = screen({ score: 0.3 });
+test.each([
+  ['good', [0.2, 0.9], {}],
+  ['bad', [0.2, 0.6], {}],
+  ['idle', [0, 0], {}],
+  ['idle', [0.2, 0.6], { score: 0.3, instantScore: 0.9 }], // Both are back after a stop.
+])('in a match, the border tells of the player who leads: %s for %j', (form, scores, given) => {
+  const training = screen({ score: 0.3, ...given });
   training.camera.playerCount = 2;
-  const play = (...scores: number[]) => {
-    training.match.scorer.entries.value = scores.map((score) => ({ label: '', color: '', score, inFrame: true }));
-    return formOf(training);
-  };
-  expect([play(0.2, 0.9), play(0.2, 0.6), play(0, 0)]).toEqual(['good', 'bad', 'idle']);
+  training.match.scorer.entries.value = scores.map((score) => ({ label: '', color: '', score, inFrame: true }));
+  expect(formOf(training)).toBe(form);
 });

@@ -66,6 +66,6 @@ export function formOf({ flow, camera, engine, mainView, match, video }: Trainin
   if (score === undefined) return 'idle';
   if (score >= goodScore) return 'good';
   const { canDeliverCoaching, isUserListening } = engine.session ?? {};
-  const isExcused = isUserListening || (isAlone && isClimbing(result!));
+  const isExcused = isUserListening || (result && isClimbing(result));
   return targetPose.value && canDeliverCoaching && !isExcused ? 'bad' : 'idle';
 }
