@@ -138,7 +138,7 @@ export class DetectionEngine implements SessionSettings {
     if (this.isRunning) this.#watchdog.restartCamera();
   }
 
-  /** Before the camera changes: nobody should see the poses of the old picture over the new one. */
+  /** When the camera has changed: nobody should see the poses of the old picture over the new one. */
   forgetUser() {
     this.session?.forgetUser();
     this.#show();

@@ -106,6 +106,16 @@ export class MultiPlayerPreviewScorer {
     this.#showEntries();
   }
 
+  /** For people who have come to stand the other way round on the screen, but are still the same: points go along. */
+  exchangePlayers() {
+    this.#players.reverse();
+    this.#rounds = this.#rounds.map((round) => {
+      const winnerSlot = this.#players.length - 1 - round.winnerSlot;
+      return { ...round, winnerSlot, winnerLabel: this.labelFor(winnerSlot) };
+    });
+    this.#showEntries();
+  }
+
   /** The round decided last, once. */
   consumeRoundHighlight() {
     const highlight = this.#pendingHighlight;
@@ -163,8 +173,7 @@ export class MultiPlayerPreviewScorer {
     const [first, second, third] = this.#players;
     const isSecondNew = first?.place !== undefined && second && second.place === undefined && !third;
     if (isSecondNew && Math.abs(right! - first.place!) < Math.abs(left! - first.place!)) {
-      this.#players = [second, first];
-      this.#rounds = this.#rounds.map((round) => ({ ...round, winnerSlot: 1, winnerLabel: this.labelFor(1) }));
+      this.exchangePlayers();
     }
     this.#players.forEach((player, slot) => (player.place = places[slot] ?? player.place));
   }

@@ -215,6 +215,13 @@ test('another lens in the middle of a training doesn’t pause it', async () => 
   expect([seen, cameras.on.size, camera.service.lensDirection]).toEqual([['running'], 1, 'back']);
 });
 
+test('a phone without another lens forgets nobody', async () => {
+  cameras.devices.shift();
+  await startTraining();
+  await camera.switchLens();
+  expect(engine.session!.latestUserPose).toBeDefined();
+});
+
 test('a step of the end that fails costs neither the report nor leaves the camera on', async () => {
   await startTraining();
   finishMatch.mockImplementationOnce(() => {

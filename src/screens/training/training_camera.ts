@@ -101,10 +101,11 @@ export class TrainingCamera {
   switchLens = async () => {
     const phase = this.phase.peek();
     if (phase === 'ending' || phase === 'ended' || this.service.isInitializing || this.service.isSwitching) return;
-    this.engine.forgetUser();
-    this.preview.poses.value = []; // Nobody is to see them over the other camera's picture.
     const camera = await this.service.switchCamera();
-    if (!camera && this.service.isInitialized) showToast(translate('noSwitchableCamera'));
+    if (camera) {
+      this.engine.forgetUser();
+      this.preview.poses.value = []; // Nobody is to see them over the other camera's picture.
+    } else if (this.service.isInitialized) showToast(translate('noSwitchableCamera'));
   };
 
   /** Its light goes out. */

@@ -3,6 +3,7 @@ import { beforeEach, expect, test } from 'vitest';
 import type { DetectionSession } from '../../detection/detection_session';
 import { MultiPlayerPreviewScorer } from '../../detection/multi_player_preview_scorer';
 import { PreviewReferencePoseSampler } from '../../detection/preview_reference_pose_sampler';
+import type { LensDirection } from '../../platform/camera';
 import { FakeClock } from '../../platform/fake/clock';
 import { hasAssignableTorso } from '../../pose/compare/body_checks';
 import { PoseAssigner } from '../../pose/compare/pose_assigner';
@@ -19,6 +20,7 @@ let clock: FakeClock;
 let phase = signal<Phase>('idle');
 let players = signal(2);
 let seen = signal<readonly PoseData[]>([]);
+let lens = signal<LensDirection | undefined>('back');
 let looks: number[];
 let display: PoseBloc;
 let assigner: PoseAssigner;
@@ -30,6 +32,7 @@ beforeEach(() => {
   phase = signal<Phase>('idle');
   players = signal(2);
   seen = signal<readonly PoseData[]>([]);
+  lens = signal('back');
   looks = [];
   session = undefined;
   display = new PoseBloc();
@@ -49,7 +52,11 @@ beforeEach(() => {
         return players.value;
       },
       preview: { poses: seen },
-      service: { lensDirection: 'back' },
+      service: {
+        get lensDirection() {
+          return lens.value;
+        },
+      },
     } as unknown as TrainingCamera,
     video: { state: signal('ready'), path: 'a.mp4', positionMs: 0 } as unknown as LessonVideo,
     engine: {
@@ -103,6 +110,18 @@ test('each round shows its winner for a moment, and whether that is somebody els
   await clock.advance(1500);
   expect(won).toEqual([undefined, ['P1', true], ['P1', false], ['P2', true], undefined]);
   expect([match.summary, match.finish()]).toMatchObject(Array(2).fill({ totalRounds: 3, playerCount: 2 }));
+});
+
+test('another lens shows the players the other way round, and their points go along', () => {
+  begin();
+  for (const ms of [0, 500, 1000]) follow(ms, 0.9, 0.5);
+  lens.value = undefined; // Most phones open only one camera at a time.
+  lens.value = 'front';
+  follow(1500, 0.5, 0.9);
+  follow(2000, 0.5, 0.9);
+  const { players: both, rounds } = match.finish()!;
+  expect(both.map(({ roundWins }) => roundWins)).toEqual([0, 4]);
+  expect(rounds.map(({ winnerLabel }) => winnerLabel)).toEqual(Array(4).fill('P2'));
 });
 
 test('whoever is missed for a moment has not left the picture', async () => {

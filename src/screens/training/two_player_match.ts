@@ -3,6 +3,7 @@ import type { DetectionEngine } from '../../detection/detection_engine';
 import type { MultiPlayerPreviewScorer, MultiPlayerScoreEntry } from '../../detection/multi_player_preview_scorer';
 import type { PoseDetectionService } from '../../detection/pose_detection_service';
 import type { PreviewReferencePoseSampler } from '../../detection/preview_reference_pose_sampler';
+import type { LensDirection } from '../../platform/camera';
 import type { Clock } from '../../platform/clock';
 import { selectBestPose } from '../../pose/compare/body_checks';
 import type { PkRoundHighlight, PkSessionSummary } from '../../pose/record/pk_session_summary';
@@ -38,8 +39,10 @@ export class TwoPlayerMatch {
   readonly scorer: MultiPlayerPreviewScorer;
 
   #lastWinner: number | undefined;
+  /** Of the latest camera */
+  #lens: LensDirection | undefined;
   /** When each player was last in the picture. */
-  readonly #seenAt: number[] = [];
+  readonly #seenAt = [0, 0];
   #endHighlight = () => {};
   readonly #watches: (() => void)[];
 
@@ -59,6 +62,15 @@ export class TwoPlayerMatch {
         if (stage.value !== 'preview' || video.state.value !== 'ready') return undefined;
         untracked(() => sampler.start(this.#lookAtCoach));
         return () => untracked(() => sampler.stop({ clear: true }));
+      }),
+      // The front camera shows people mirrored, the other one doesn't.
+      effect(() => {
+        const lens = camera.service.lensDirection ?? this.#lens;
+        if (this.#lens && lens !== this.#lens) {
+          untracked(() => scorer.exchangePlayers());
+          this.#seenAt.reverse();
+        }
+        this.#lens = lens;
       }),
       // Nobody has left the picture because of a pause: in it, nobody is looked for.
       effect(() => {
