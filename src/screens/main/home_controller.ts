@@ -127,7 +127,7 @@ export class HomeController {
     if (this.#life.signal.aborted) return;
     await this.#askPermissions();
     // Earlier, it would come up over a question, under a finger that is about to answer.
-    if (!this.#life.signal.aborted) void this.updates.upgrade(this.#life.signal);
+    if (!this.#life.signal.aborted) void this.updates.upgrade(this.#life.signal, this.needs.mayAsk);
   }
 
   onClose = () => {

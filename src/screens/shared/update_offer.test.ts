@@ -1,3 +1,4 @@
+import { signal } from '@preact/signals';
 import { expect, test, vi } from 'vitest';
 import type { UpGradeData } from '../../backend/home_net';
 import { FakeHistory } from '../../platform/fake/history';
@@ -18,15 +19,20 @@ const newest: UpGradeData = {
   showTip: '是',
 };
 
-async function start(data: Partial<UpGradeData> = {}, isDownloading = false, way: 'upgrade' | 'check' = 'upgrade') {
+async function start(
+  data: Partial<UpGradeData> = {},
+  isDownloading = false,
+  way: 'upgrade' | 'check' = 'upgrade',
+  mayAsk = signal(true),
+) {
   const navigator = new Navigator(new FakeHistory());
   void navigator.push('/main-page');
   const net = { upgrade: vi.fn(async () => ({ ok: true, data: { ...newest, ...data } }) as const) };
   const installer = { isDownloading: () => isDownloading, installOrDownload: vi.fn(async () => {}) };
-  void new UpdateOffer(net, navigator, installer, '1.0.0')[way](new AbortController().signal);
+  void new UpdateOffer(net, navigator, installer, '1.0.0')[way](new AbortController().signal, mayAsk);
   await new Promise((resolve) => setTimeout(resolve));
   const sheet = navigator.top.value!;
-  return { installer, sheet, isOffered: sheet.name === 'KoBottomComfirmDialog' };
+  return { navigator, installer, sheet, isOffered: sheet.name === 'KoBottomComfirmDialog' };
 }
 
 test.each([
@@ -36,6 +42,14 @@ test.each([
   ['not while one is being fetched', {}, true, false],
 ])('offered: %s', async (_, data, isDownloading, expected) => {
   expect((await start(data, isDownloading)).isOffered).toBe(expected);
+});
+
+test('an offer waits while a training covers the main page', async () => {
+  const mayAsk = signal(false);
+  const { isOffered, navigator } = await start({ mandatoryUpgrade: '是' }, false, 'upgrade', mayAsk);
+  expect(isOffered).toBe(false);
+  mayAsk.value = true;
+  await vi.waitFor(() => expect(navigator.top.value!.name).toBe('KoBottomComfirmDialog'));
 });
 
 test('an update is fetched for whoever wants it', async () => {

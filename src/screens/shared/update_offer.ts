@@ -1,6 +1,8 @@
+import type { ReadonlySignal } from '@preact/signals';
 import type { HomeNet, UpGradeData } from '../../backend/home_net';
 import { translate, translateWithParams } from '../../l10n/translate';
 import type { Navigator } from '../../platform/navigator';
+import { whenTrue } from '../../platform/when_true';
 import { showToast } from '../../ui/toast';
 import { OneAtATime } from './one_at_a_time';
 
@@ -23,11 +25,16 @@ export class UpdateOffer {
     private readonly ownVersion: string,
   ) {}
 
-  /** When the app starts: they hear only of what the maker wants them to. */
-  async upgrade(life: AbortSignal) {
+  /**
+   * When the app starts: they hear only of what the maker wants them to, and not before they may be asked. An answer that
+   * comes late would cover a training that has begun meanwhile.
+   */
+  async upgrade(life: AbortSignal, mayAsk: ReadonlySignal<boolean>) {
     if (this.#isUnderWay()) return;
     const newest = await this.#findNew(life);
-    if (newest?.showTip === yes) await this.#offer(newest, newest.mandatoryUpgrade === yes);
+    if (newest?.showTip !== yes) return;
+    await whenTrue(mayAsk, life);
+    await this.#offer(newest, newest.mandatoryUpgrade === yes);
   }
 
   /** They have asked for it: they get an answer, and nothing is demanded of them. */
