@@ -51,7 +51,7 @@ export function selectBestPose(poses: readonly PoseData[]): PoseData | undefined
 }
 
 /** The part of the picture that the visible landmarks span, from 0 to 1. */
-export function normalizedBBoxArea({ landmarks, imageSize }: PoseData, minVisibility: number): number {
+function normalizedBBoxArea({ landmarks, imageSize }: PoseData, minVisibility: number): number {
   const seen = landmarks.filter(({ visibility }) => visibility >= minVisibility);
   if (!seen.length || imageSize.width <= 0 || imageSize.height <= 0) return 0;
   const span = (values: number[]) => Math.max(...values) - Math.min(...values);
