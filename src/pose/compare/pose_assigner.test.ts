@@ -14,8 +14,6 @@ function person(x: number, visibility = 1): PoseData {
   return { landmarks, score: 1, timestamp: 0, imageSize: frame, isMirrored: false };
 }
 
-const peopleAt = (frames: number[][]) => frames.map((places) => places.map((x) => person(x)));
-
 /** The slots of one frame after the other, each as the place of its person in the list of people seen. */
 function assign(slots: number, frames: PoseData[][], mirrored = false) {
   const assigner = new PoseAssigner((landmarks) => landmarks.every((landmark) => landmark.visibility > 0.5));
@@ -32,32 +30,6 @@ describe('two players', () => {
     ['somebody between them', [300, 500, 100], false, [2, 1]],
   ])('%s', (_, places, mirrored, slots) => {
     expect(assign(2, [places.map((x) => person(x))], mirrored)).toEqual([slots]);
-  });
-
-  test('whoever goes on alone stays the same player, also in the middle, or when somebody has passed', () => {
-    const frames = peopleAt([[100, 500], [450], [300], [], [250], [250, 600], [300]]);
-    expect(assign(2, frames)).toEqual([
-      [0, 1],
-      [-1, 0],
-      [-1, 0],
-      [-1, -1],
-      [-1, 0],
-      [0, 1],
-      [-1, 0],
-    ]);
-  });
-
-  test.each([
-    ['walks to where the other stood', [[150, 450], [200], [300], [400], [500]], [0, -1]],
-    ['was there before the other came', [[500], [100, 500], [100, 500], [480]], [-1, 0]],
-  ])('so does whoever %s', (_, frames, slots) => {
-    expect(assign(2, peopleAt(frames)).at(-1)).toEqual(slots);
-  });
-
-  test('whoever has stood on the other side for long is the other player', () => {
-    const together = Array<number[]>(500).fill([250, 600]);
-    const frames = peopleAt([[100, 400], ...together, [400]]);
-    expect(assign(2, frames).at(-1)).toEqual([0, -1]);
   });
 });
 

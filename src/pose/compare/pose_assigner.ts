@@ -1,6 +1,7 @@
 import { clamp } from '../../platform/numbers';
 import { findLandmark, type PoseData } from '../pose_data';
 import { middle, type Place } from '../pose_types';
+import { TwoPlayers } from './two_players';
 
 /** Who stands at a player's place in the last frame. The place in the list is the player's number. */
 export interface PlayerSlotSnapshot {
@@ -14,9 +15,6 @@ interface Candidate {
   screenX: number;
 }
 
-/** How far a player's side moves on with each picture of both: whoever walks out past the other mustn't take it along. */
-const sideShare = 0.01;
-
 interface Slot {
   /** Where the player's hips were last. A slot without an anchor is free. */
   anchor?: Place | undefined;
@@ -28,10 +26,7 @@ export class PoseAssigner {
   lastSnapshots: readonly PlayerSlotSnapshot[] = [];
   #slots: Slot[] = [];
   #isSeeded = false;
-  /** Where each of two players usually stands on the screen. Empty until both were seen. */
-  #sides: readonly number[] = [];
-  /** Who of the two is left, and where they were last. */
-  #alone: { readonly slot: number; readonly screenX: number } | undefined;
+  #two = new TwoPlayers();
 
   constructor(private readonly acceptPose: (landmarks: PoseData['landmarks']) => boolean) {}
 
@@ -48,8 +43,7 @@ export class PoseAssigner {
   #vacate(slotCount: number) {
     this.#slots = Array.from({ length: slotCount }, () => ({ missedFrames: 0 }));
     this.#isSeeded = false;
-    this.#sides = [];
-    this.#alone = undefined;
+    this.#two = new TwoPlayers();
     this.lastSnapshots = this.#slots.map(() => ({ pose: undefined }));
   }
 
@@ -69,36 +63,19 @@ export class PoseAssigner {
       });
     const players =
       this.#slots.length === 2
-        ? this.#bySide(candidates)
+        ? this.#bySide(candidates, frame.width)
         : this.#follow(candidates, 0.26 * Math.max(frame.width, frame.height));
     this.lastSnapshots = players.map((player) => ({ pose: player?.pose }));
     return this.lastSnapshots;
   }
 
-  /** Two players are told apart by their sides alone, so that they may change places. Who is left alone stays the same. */
-  #bySide(candidates: Candidate[]): (Candidate | undefined)[] {
-    const [first, ...others] = leftToRight(candidates);
-    const last = others.at(-1);
-    if (first && last) {
-      this.#alone = undefined;
-      this.#sides = [first, last].map(({ screenX }, slot) => {
-        const side = this.#sides[slot] ?? screenX;
-        return side + sideShare * (screenX - side);
-      });
-      return [first, last];
-    }
-    if (!first || this.#sides.length === 0) return [first, undefined];
-
-    const { screenX } = first;
-    const before = this.#alone;
-    const [left, right] = before ? this.#sides.with(before.slot, before.screenX) : this.#sides;
-    const slot = Math.abs(screenX - right!) < Math.abs(screenX - left!) ? 1 : 0;
-    if (before?.slot === slot) {
-      // Both sides go along, or whoever walks to where the other stood would become the other.
-      this.#sides = this.#sides.map((side) => side + screenX - before.screenX);
-    }
-    this.#alone = { slot, screenX };
-    return slot === 0 ? [first, undefined] : [undefined, first];
+  /** Whoever stands further left is the first player, unless they are just walking past the other. */
+  #bySide(candidates: Candidate[], width: number): (Candidate | undefined)[] {
+    const [left, ...others] = leftToRight(candidates);
+    const right = others.at(-1);
+    if (!left) return [undefined, undefined];
+    const areExchanged = this.#two.see([left.screenX, right?.screenX], width);
+    return areExchanged ? [right, left] : [left, right];
   }
 
   /** Everybody is looked for within `radius` of where they were; free places go to new people from left to right. */
