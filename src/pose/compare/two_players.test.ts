@@ -34,6 +34,11 @@ test.each([
   ['walks out past the other, and comes back on their own side', [outRight, outLeft, left], [right, right, right]],
   ['stays alone, and goes to where the other stood', [left, right, left, left], [outRight, outRight, outRight, right]],
   ['comes back first', [outLeft, left, left, outLeft], [outRight, outRight, right, right]],
+  [
+    'walks out after the other, and comes back round the phone',
+    [outRight, outLeft, left],
+    [outRight, outRight, outRight],
+  ],
   ['steps aside together with the other', [left + 160, left, left + 160], [right + 160, right, right + 160]],
 ])('whoever %s stays the same player', (_, first, second) => {
   expect(watch(first, second)).not.toContain(false);

@@ -1,11 +1,12 @@
-/** In pictures. Who is missed for longer has gone, and comes back from an edge or to where they usually stand. */
+/** In pictures. Who is missed for longer has gone. */
 const longestMiss = 6;
 /** In pictures. Who is on the other side for longer has not just walked past: the two have changed places. */
 const longestPassing = 30;
 /** How far a usual place moves on with each picture. */
 const settling = 0.01;
+/** How much of the speed is that of the pictures before: places tremble. */
 const steadiness = 0.7;
-/** As a part of the picture's width. Before that, whoever is there alone isn't taken for the one who has gone. */
+/** As a part of the picture's width. Whoever is nearer to where a player just was is that player, and nobody who returned. */
 const reach = 0.1;
 
 interface Player {
@@ -44,11 +45,13 @@ export class TwoPlayers {
 
 const standing = (place: number): Player => ({ place, speed: 0, missedPictures: 0, usualPlace: place });
 
-/** That this player is there now. */
+/** That this player is there now: on their way, or come back from an edge or to where they usually stand. */
 function unlikeliness({ place, speed, missedPictures, usualPlace }: Player, now: number | undefined, width: number) {
   if (now === undefined) return 0;
-  if (missedPictures <= longestMiss) return (now - place - speed * (missedPictures + 1)) ** 2;
-  return Math.min(Math.abs(now - usualPlace), now, width - now) ** 2 + (reach * width) ** 2;
+  const returned = Math.min(Math.abs(now - usualPlace), now, width - now) ** 2 + (reach * width) ** 2;
+  return missedPictures > longestMiss
+    ? returned
+    : Math.min(returned, (now - place - speed * (missedPictures + 1)) ** 2);
 }
 
 function moved(player: Player, place: number | undefined, isSettled: boolean): Player {
