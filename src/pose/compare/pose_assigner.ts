@@ -74,8 +74,9 @@ export class PoseAssigner {
     const [left, ...others] = leftToRight(candidates);
     const right = others.at(-1);
     if (!left) return [undefined, undefined];
-    const areExchanged = this.#two.see([left.screenX, right?.screenX], width);
-    return areExchanged ? [right, left] : [left, right];
+    const order = this.#two.see([left.screenX, right?.screenX], width);
+    if (order === 'unclear') return [undefined, undefined];
+    return order === 'exchanged' ? [right, left] : [left, right];
   }
 
   /** Everybody is looked for within `radius` of where they were; free places go to new people from left to right. */

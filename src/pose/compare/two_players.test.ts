@@ -22,8 +22,10 @@ function watch(first: readonly number[], second: readonly number[]) {
       if (places.every((place, slot) => place === ends[slot])) restingPictures++;
       const seen = places.filter((place) => !isOut(place)).toSorted((a, b) => a - b);
       if (seen.length === 0) continue;
-      const slots = players.see(seen as [number], width) ? [1, 0] : [0, 1];
-      areRight.push(seen.every((place, index) => places[slots[index]!] === place));
+      const isOneHidden = seen.length > 1 && seen[1]! - seen[0]! < 40;
+      const order = players.see((isOneHidden ? [places[0]] : seen) as [number], width);
+      if (isOneHidden) expect(order).toBe('unclear');
+      else areRight.push(seen.every((place, index) => places[order === 'exchanged' ? 1 - index : index] === place));
     }
   }
   return areRight;

@@ -6,7 +6,9 @@ const longestPassing = 30;
 const settling = 0.01;
 /** How much of the speed is that of the pictures before: places tremble. */
 const steadiness = 0.7;
-/** As a part of the picture's width. Whoever is nearer to where a player just was is that player, and nobody who returned. */
+/** As parts of the picture's width. The detector sees only one of two who are nearer to each other. */
+const hidden = 0.07;
+/** Whoever is nearer to where a player just was is that player, and nobody who returned. */
 const reach = 0.1;
 
 interface Player {
@@ -24,11 +26,18 @@ export class TwoPlayers {
   #players: readonly Player[] = [];
   #passingPictures = 0;
 
-  /** Takes the places of those in the next picture, from left to right. Tells whether the left one is the second player. */
-  see([left, right]: readonly [left: number, right?: number], width: number): boolean {
+  /**
+   * Takes the places of those in the next picture, from left to right. Tells whether they are the first and the second
+   * player in this order; of one who hides the other nobody can tell who it is.
+   */
+  see([left, right]: readonly [left: number, right?: number], width: number): 'inOrder' | 'exchanged' | 'unclear' {
     if (this.#players.length === 0) {
       if (right !== undefined) this.#players = [left, right].map(standing);
-      return false;
+      return 'inOrder';
+    }
+    if (right === undefined && this.#isOneHidden(width)) {
+      this.#players = this.#players.map((player) => moved(player, undefined, false));
+      return 'unclear';
     }
     const [first, second] = this.#players.map((player) => (place?: number) => unlikeliness(player, place, width));
     const hasPassed = second!(left) + first!(right) < first!(left) + second!(right);
@@ -39,19 +48,27 @@ export class TwoPlayers {
     const places = areExchanged ? [right, left] : [left, right];
     const isSettled = right !== undefined && !areExchanged;
     this.#players = this.#players.map((player, slot) => moved(player, places[slot], isSettled));
-    return areExchanged;
+    return areExchanged ? 'exchanged' : 'inOrder';
+  }
+
+  #isOneHidden(width: number) {
+    const [first, second] = this.#players.map(nextPlace);
+    return Math.abs(first! - second!) < hidden * width;
   }
 }
 
 const standing = (place: number): Player => ({ place, speed: 0, missedPictures: 0, usualPlace: place });
 
+/** Nothing for those who have gone. */
+const nextPlace = ({ place, speed, missedPictures }: Player) =>
+  missedPictures > longestMiss ? NaN : place + speed * (missedPictures + 1);
+
 /** That this player is there now: on their way, or come back from an edge or to where they usually stand. */
-function unlikeliness({ place, speed, missedPictures, usualPlace }: Player, now: number | undefined, width: number) {
+function unlikeliness(player: Player, now: number | undefined, width: number) {
   if (now === undefined) return 0;
-  const returned = Math.min(Math.abs(now - usualPlace), now, width - now) ** 2 + (reach * width) ** 2;
-  return missedPictures > longestMiss
-    ? returned
-    : Math.min(returned, (now - place - speed * (missedPictures + 1)) ** 2);
+  const returned = Math.min(Math.abs(now - player.usualPlace), now, width - now) ** 2 + (reach * width) ** 2;
+  const next = nextPlace(player);
+  return Number.isNaN(next) ? returned : Math.min(returned, (now - next) ** 2);
 }
 
 function moved(player: Player, place: number | undefined, isSettled: boolean): Player {
