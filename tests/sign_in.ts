@@ -69,8 +69,9 @@ export async function leaveProfileForm(page: Page) {
 /** The home tab asks for notifications and then for steps. Nobody gets past its questions without an answer. */
 async function refusePermissions(page: Page) {
   for (const name of [/Notification permission request|通知权限请求/, /Permission Request Letter|权限请求说明/]) {
-    await page.addLocatorHandler(page.getByRole('alertdialog', { name }), (question) =>
-      question.getByRole('button', { name: /refuse|拒绝/ }).click(),
-    );
+    await page.addLocatorHandler(page.getByRole('alertdialog', { name }), async (question) => {
+      const refusal = question.getByRole('button', { name: /refuse|拒绝/ }).click();
+      await Promise.race([refusal, question.waitFor({ state: 'hidden' })]); // Another page may just be covering it.
+    });
   }
 }
