@@ -73,8 +73,7 @@ export class PoseAssigner {
   #bySide(candidates: Candidate[], width: number): (Candidate | undefined)[] {
     const [left, ...others] = leftToRight(candidates);
     const right = others.at(-1);
-    if (!left) return [undefined, undefined];
-    const order = this.#two.see([left.screenX, right?.screenX], width);
+    const order = this.#two.see([left?.screenX, right?.screenX], width);
     if (order === 'unclear') return [undefined, undefined];
     return order === 'exchanged' ? [right, left] : [left, right];
   }

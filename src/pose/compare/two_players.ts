@@ -1,5 +1,5 @@
-/** In pictures. Who is missed for longer has gone. */
-const longestMiss = 6;
+/** In pictures. Who is missed for longer has gone. Both may be missed for longer: they may be doing the same. */
+const longestMiss = { one: 6, both: 15 };
 /** In pictures. Who is on the other side for longer has not just walked past: the two have changed places. */
 const longestPassing = 30;
 /** How far a usual place moves on with each picture. */
@@ -11,74 +11,94 @@ const hidden = 0.07;
 /** Whoever is nearer to where a player just was is that player, and nobody who returned. */
 const reach = 0.1;
 
-interface Player {
-  /** All places are across the screen. */
+/** Where a player was seen last. All places are across the screen. */
+interface Way {
   readonly place: number;
   /** From one picture to the next */
   readonly speed: number;
   readonly missedPictures: number;
-  readonly usualPlace: number;
 }
 
 /** Tells two people apart who look alike to the detector: by their sides, and by their ways when they walk past each other. */
 export class TwoPlayers {
-  /** The first one usually stands on the left. Empty until both were seen. */
-  #players: readonly Player[] = [];
+  /** Of the first and the second player. Empty until both were seen. */
+  #ways: readonly Way[] = [];
+  /** The first one usually stands on the left. */
+  #usualPlaces: readonly number[] = [];
   #passingPictures = 0;
+  #emptyPictures = 0;
+  /** One has gone, and it is known who. */
+  #isOneLeft = false;
 
   /**
    * Takes the places of those in the next picture, from left to right. Tells whether they are the first and the second
    * player in this order; of one who hides the other nobody can tell who it is.
    */
-  see([left, right]: readonly [left: number, right?: number], width: number): 'inOrder' | 'exchanged' | 'unclear' {
-    if (this.#players.length === 0) {
-      if (right !== undefined) this.#players = [left, right].map(standing);
-      return 'inOrder';
-    }
-    if (right === undefined && this.#isOneHidden(width)) {
-      this.#players = this.#players.map((player) => moved(player, undefined, false));
+  see([left, right]: readonly [left?: number, right?: number], width: number): 'inOrder' | 'exchanged' | 'unclear' {
+    if (left === undefined) {
+      this.#emptyPictures++;
       return 'unclear';
     }
-    const [first, second] = this.#players.map((player) => (place?: number) => unlikeliness(player, place, width));
-    const hasPassed = second!(left) + first!(right) < first!(left) + second!(right);
-    if (right !== undefined) {
-      this.#passingPictures = hasPassed && this.#passingPictures < longestPassing ? this.#passingPictures + 1 : 0;
+    if (this.#ways.length === 0) {
+      if (right === undefined) return 'inOrder';
+      this.#usualPlaces = [left, right];
+      this.#ways = this.#usualPlaces.map((place) => ({ place, speed: 0, missedPictures: 0 }));
     }
-    const areExchanged = right === undefined ? hasPassed : this.#passingPictures > 0;
-    const places = areExchanged ? [right, left] : [left, right];
-    const isSettled = right !== undefined && !areExchanged;
-    this.#players = this.#players.map((player, slot) => moved(player, places[slot], isSettled));
+    const areExchanged = right === undefined ? this.#isSecond(left, width) : this.#havePassed(left, right, width);
+    const places = areExchanged === undefined ? [] : areExchanged ? [right, left] : [left, right];
+    this.#ways = this.#ways.map((way, slot) => next(way, places[slot]));
+    if (areExchanged === undefined) return 'unclear';
     return areExchanged ? 'exchanged' : 'inOrder';
   }
 
-  #isOneHidden(width: number) {
-    const [first, second] = this.#players.map(nextPlace);
-    return Math.abs(first! - second!) < hidden * width;
+  #havePassed(left: number, right: number, width: number) {
+    const [first, second] = this.#ways.map((_, slot) => (place: number) => this.#unlikeliness(slot, place, width));
+    const [usualLeft, usualRight] = this.#usualPlaces as [number, number];
+    const areAtHome = Math.abs(left - usualLeft) + Math.abs(right - usualRight) < (usualRight - usualLeft) / 2;
+    const havePassed = !areAtHome && second!(left) + first!(right) < first!(left) + second!(right);
+    this.#passingPictures = havePassed && this.#passingPictures < longestPassing ? this.#passingPictures + 1 : 0;
+    this.#isOneLeft = false;
+    this.#emptyPictures = 0;
+    if (this.#passingPictures > 0) return true;
+    this.#usualPlaces = [left, right].map((place, slot) => {
+      const usual = this.#usualPlaces[slot]!;
+      return usual + settling * (place - usual);
+    });
+    return false;
+  }
+
+  /** Whether the only one in the picture is the second player. */
+  #isSecond(place: number, width: number) {
+    const [usualLeft, usualRight] = this.#usualPlaces as [number, number];
+    const isAtRight = Math.abs(place - usualRight) < Math.abs(place - usualLeft);
+    if (this.#emptyPictures > longestMiss.both) return isAtRight; // Whoever is back first.
+    this.#emptyPictures = 0;
+
+    const [first, second] = this.#ways.map(nextPlace);
+    if (Math.abs(first! - second!) < hidden * width) return undefined;
+    const hasOneGone = Number.isNaN(first! + second!);
+    if (hasOneGone && !this.#isOneLeft) {
+      this.#isOneLeft = true;
+      return isAtRight; // Who stays is at their own place. On the way past each other, they may have been mixed up.
+    }
+    return this.#unlikeliness(1, place, width) < this.#unlikeliness(0, place, width);
+  }
+
+  /** That this player is there now: on their way, or come back from an edge or to where they usually stand. */
+  #unlikeliness(slot: number, now: number, width: number) {
+    const returned = Math.min(Math.abs(now - this.#usualPlaces[slot]!), now, width - now) ** 2 + (reach * width) ** 2;
+    const expected = nextPlace(this.#ways[slot]!);
+    return Number.isNaN(expected) ? returned : Math.min(returned, (now - expected) ** 2);
   }
 }
 
-const standing = (place: number): Player => ({ place, speed: 0, missedPictures: 0, usualPlace: place });
-
 /** Nothing for those who have gone. */
-const nextPlace = ({ place, speed, missedPictures }: Player) =>
-  missedPictures > longestMiss ? NaN : place + speed * (missedPictures + 1);
+const nextPlace = ({ place, speed, missedPictures }: Way) =>
+  missedPictures > longestMiss.one ? NaN : place + speed * (missedPictures + 1);
 
-/** That this player is there now: on their way, or come back from an edge or to where they usually stand. */
-function unlikeliness(player: Player, now: number | undefined, width: number) {
-  if (now === undefined) return 0;
-  const returned = Math.min(Math.abs(now - player.usualPlace), now, width - now) ** 2 + (reach * width) ** 2;
-  const next = nextPlace(player);
-  return Number.isNaN(next) ? returned : Math.min(returned, (now - next) ** 2);
-}
-
-function moved(player: Player, place: number | undefined, isSettled: boolean): Player {
-  const { missedPictures, usualPlace } = player;
-  if (place === undefined) return { ...player, missedPictures: missedPictures + 1 };
-  const step = (place - player.place) / (missedPictures + 1);
-  return {
-    place,
-    speed: missedPictures > longestMiss ? 0 : steadiness * player.speed + (1 - steadiness) * step,
-    missedPictures: 0,
-    usualPlace: isSettled ? usualPlace + settling * (place - usualPlace) : usualPlace,
-  };
+function next({ missedPictures, ...way }: Way, place: number | undefined): Way {
+  if (place === undefined) return { ...way, missedPictures: missedPictures + 1 };
+  const step = (place - way.place) / (missedPictures + 1);
+  const speed = missedPictures > longestMiss.one ? 0 : steadiness * way.speed + (1 - steadiness) * step;
+  return { place, speed, missedPictures: 0 };
 }
