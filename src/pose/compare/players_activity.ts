@@ -6,8 +6,8 @@ import type { PlayerSlotSnapshot } from './pose_assigner';
 import { withNewest } from './pose_sequence';
 
 const keptMs = 3000;
-/** Whoever bends down is often missed for a moment. */
-const unseenMs = 2000;
+/** Until then a player is still there: whoever bends down is often missed for a moment. */
+export const unseenMs = 2000;
 
 /** Tells of each player of a match whether they move along with the coach. */
 export class PlayersActivity {

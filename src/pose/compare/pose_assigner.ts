@@ -73,9 +73,9 @@ export class PoseAssigner {
   #bySide(candidates: Candidate[], width: number): (Candidate | undefined)[] {
     const [left, ...others] = leftToRight(candidates);
     const right = others.at(-1);
-    const order = this.#two.see([left?.screenX, right?.screenX], width);
-    if (order === 'unclear') return [undefined, undefined];
-    return order === 'exchanged' ? [right, left] : [left, right];
+    const areExchanged = this.#two.see([left?.screenX, right?.screenX], width);
+    if (areExchanged === undefined) return [undefined, undefined];
+    return areExchanged ? [right, left] : [left, right];
   }
 
   /** Everybody is looked for within `radius` of where they were; free places go to new people from left to right. */

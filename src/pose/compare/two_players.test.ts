@@ -26,11 +26,9 @@ function mistake(first: readonly number[], second: readonly number[]) {
       const [one, other] = places.filter((place) => !isOut(place)).toSorted((a, b) => a - b);
       const isOneHidden = other !== undefined && other - one! < 60;
       const seen = isOneHidden ? [places[0]] : [one, other];
-      const order = players.see(seen as [number], width);
-      const isRight = seen.every(
-        (place, index) => !place || places[order === 'exchanged' ? 1 - index : index] === place,
-      );
-      lengths.push(isRight || order === 'unclear' ? 0 : lengths.at(-1)! + 1);
+      const areExchanged = players.see(seen as [number], width);
+      const isRight = seen.every((place, index) => !place || places[areExchanged ? 1 - index : index] === place);
+      lengths.push(isRight || areExchanged === undefined ? 0 : lengths.at(-1)! + 1);
     }
   }
   return { longest: Math.max(...lengths), last: lengths.at(-1)! };

@@ -31,31 +31,31 @@ export class TwoPlayers {
   #isOneLeft = false;
 
   /**
-   * Takes the places of those in the next picture, from left to right. Tells whether they are the first and the second
-   * player in this order; of one who hides the other nobody can tell who it is.
+   * Takes the places of those in the next picture, from left to right. Tells whether the left one is the second player;
+   * nothing where nobody is seen, or one hides the other and nobody can tell who it is.
    */
-  see([left, right]: readonly [left?: number, right?: number], width: number): 'inOrder' | 'exchanged' | 'unclear' {
+  see([left, right]: readonly [left?: number, right?: number], width: number): boolean | undefined {
     if (left === undefined) {
       this.#emptyPictures++;
-      return 'unclear';
+      return undefined;
     }
     if (this.#ways.length === 0) {
-      if (right === undefined) return 'inOrder';
+      if (right === undefined) return false;
       this.#usualPlaces = [left, right];
       this.#ways = this.#usualPlaces.map((place) => ({ place, speed: 0, missedPictures: 0 }));
     }
     const areExchanged = right === undefined ? this.#isSecond(left, width) : this.#havePassed(left, right, width);
-    const places = areExchanged === undefined ? [] : areExchanged ? [right, left] : [left, right];
-    this.#ways = this.#ways.map((way, slot) => next(way, places[slot]));
-    if (areExchanged === undefined) return 'unclear';
-    return areExchanged ? 'exchanged' : 'inOrder';
+    const places = areExchanged ? [right, left] : [left, right];
+    this.#ways = this.#ways.map((way, slot) => next(way, areExchanged === undefined ? undefined : places[slot]));
+    return areExchanged;
   }
 
   #havePassed(left: number, right: number, width: number) {
-    const [first, second] = this.#ways.map((_, slot) => (place: number) => this.#unlikeliness(slot, place, width));
+    const unlikeliness = (first: number, second: number) =>
+      this.#unlikeliness(0, first, width) + this.#unlikeliness(1, second, width);
     const [usualLeft, usualRight] = this.#usualPlaces as [number, number];
     const areAtHome = Math.abs(left - usualLeft) + Math.abs(right - usualRight) < (usualRight - usualLeft) / 2;
-    const havePassed = !areAtHome && second!(left) + first!(right) < first!(left) + second!(right);
+    const havePassed = !areAtHome && unlikeliness(right, left) < unlikeliness(left, right);
     this.#passingPictures = havePassed && this.#passingPictures < longestPassing ? this.#passingPictures + 1 : 0;
     this.#isOneLeft = false;
     this.#emptyPictures = 0;

@@ -6,14 +6,13 @@ import type { PreviewReferencePoseSampler } from '../../detection/preview_refere
 import type { LensDirection } from '../../platform/camera';
 import type { Clock } from '../../platform/clock';
 import { selectBestPose } from '../../pose/compare/body_checks';
+import { unseenMs } from '../../pose/compare/players_activity';
 import type { PkRoundHighlight, PkSessionSummary } from '../../pose/record/pk_session_summary';
 import type { LessonVideo } from './lesson_video';
 import type { Phase } from './phase';
 import type { TrainingCamera } from './training_camera';
 
 const highlightMs = 1500;
-/** Whoever bends down is often missed for a moment. */
-const unseenMs = 2000;
 
 interface Needs {
   scorer: MultiPlayerPreviewScorer;
