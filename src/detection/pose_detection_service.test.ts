@@ -65,6 +65,16 @@ test('poses come in pixels of the upright picture', async () => {
   expect(await service.processVideoAtTime('lesson.mp4', 3000)).toEqual([]);
 });
 
+test('whoever is found twice counts once, and a friend beside them as well', async () => {
+  await service.ensureInitialized();
+  const [person, friend] = [standingPose({ x: 0.3 }), standingPose({ x: 0.6 })];
+  const within = standingPose({ x: 0.33 });
+  for (const landmark of within.landmarks) landmark.y = 0.5 + landmark.y / 3;
+  made[0]!.camera = [within, person, friend];
+  const seen = await service.processCameraPlanes(frames.make(480, 640));
+  expect(seen.map(({ landmarks }) => landmarks[0]!.x / 480)).toEqual([0.3, 0.6]);
+});
+
 test('pictures are taken one by one, and none is left open', async () => {
   expect(await service.processCameraPlanes(frames.make())).toEqual([]); // Before the start.
   await service.ensureInitialized();

@@ -3,6 +3,7 @@ import { type Clock, isRecent } from '../platform/clock';
 import { logDebug, logError } from '../platform/log';
 import { clamp } from '../platform/numbers';
 import type { DetectedPose, Detection, DetectorConfig, PoseDetector } from '../platform/pose_detector';
+import { trunkOf } from '../pose/compare/body_checks';
 import { poseLandmarkTypes, type PoseData } from '../pose/pose_data';
 
 const callLimitMs = 25_000;
@@ -147,7 +148,7 @@ export class PoseDetectionService {
     try {
       const found = await this.#inTime(what, call(detector));
       logDebug('PoseDetector', `${what} ${this.clock.now() - begin}ms native=${found?.processingTimeMs ?? 0}ms`);
-      return found ? found.poses.map((pose) => toPoseData(pose, found, this.clock.now())) : [];
+      return found ? eachOnce(found.poses.map((pose) => toPoseData(pose, found, this.clock.now()))) : [];
     } catch (error) {
       if (detector === this.#detector) logError('PoseDetector', error); // Else it was let go, and that ended the call.
       return [];
@@ -210,4 +211,18 @@ function toPoseData({ score, landmarks }: DetectedPose, found: Detection, timest
     imageSize: { width, height },
     isMirrored: false,
   };
+}
+
+/** The detector sometimes finds somebody a second time, smaller and within themselves. */
+function eachOnce(poses: PoseData[]): PoseData[] {
+  const bodies = poses.map(measure);
+  return bodies
+    .filter(({ x, trunk }) => bodies.every((other) => other.trunk <= trunk || Math.abs(other.x - x) > other.trunk / 2))
+    .map(({ pose }) => pose);
+}
+
+/** Where somebody is across the picture, and how long their trunk is. */
+function measure(pose: PoseData) {
+  const { shoulders, hips } = trunkOf(pose.landmarks);
+  return { pose, x: hips!.x, trunk: Math.hypot(shoulders!.x - hips!.x, shoulders!.y - hips!.y) };
 }

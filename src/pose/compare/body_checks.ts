@@ -33,11 +33,15 @@ export const hasDrawableTorso = (landmarks: Landmarks) => seesAll(landmarks, tor
 /** Enough to tell players apart. */
 export const hasAssignableTorso = (landmarks: Landmarks) => seesAll(landmarks, torsoLandmarks, 0.4);
 
+/** The middle between the shoulders and that between the hips. */
+export function trunkOf(landmarks: Landmarks) {
+  const [leftShoulder, rightShoulder, leftHip, rightHip] = torsoLandmarks.map((type) => findLandmark(landmarks, type));
+  return { shoulders: middle(leftShoulder, rightShoulder), hips: middle(leftHip, rightHip) };
+}
+
 /** On which side of the picture the head of a person is who lies there, or the picture does. */
 export function lyingSide(landmarks: Landmarks): 'left' | 'right' | undefined {
-  const [leftShoulder, rightShoulder, leftHip, rightHip] = torsoLandmarks.map((type) => findLandmark(landmarks, type));
-  const shoulders = middle(leftShoulder, rightShoulder);
-  const hips = middle(leftHip, rightHip);
+  const { shoulders, hips } = trunkOf(landmarks);
   if (!shoulders || !hips || Math.abs(shoulders.x - hips.x) <= Math.abs(shoulders.y - hips.y)) return undefined;
   return shoulders.x < hips.x ? 'left' : 'right';
 }
