@@ -35,3 +35,25 @@ test('two people before one camera are both scored, and the one who follows wins
   expect(left!.roundWins).toBeGreaterThan(right!.roundWins);
   expect(left!.score).toBeGreaterThan(Math.max(0.5, right!.score));
 });
+
+test('both are seen also when they stand close to each other', async ({ page }) => {
+  await openLesson(page);
+  const found = await page.evaluate(async () => {
+    const { service } = window.detection;
+    await service.applyPreviewMaxPoses(2);
+    const film = document.createElement('video');
+    film.srcObject = await navigator.mediaDevices.getUserMedia({ video: true });
+    await film.play();
+    const canvas = new OffscreenCanvas(480, 320);
+    const drawing = canvas.getContext('2d')!;
+    let people = 0;
+    for (let picture = 0; picture < 60; picture++) {
+      drawing.drawImage(film, 0, 0);
+      drawing.drawImage(film, 310, 0, 100, 320, 145, 0, 100, 320);
+      drawing.fillRect(245, 0, 235, 320);
+      people = (await service.processCameraPlanes(new VideoFrame(canvas, { timestamp: picture }))).length;
+    }
+    return people;
+  });
+  expect(found).toBe(2);
+});

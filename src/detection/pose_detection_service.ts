@@ -9,7 +9,10 @@ import { poseLandmarkTypes, type PoseData } from '../pose/pose_data';
 const callLimitMs = 25_000;
 const restartGapMs = 8000;
 
-/** Several people stand further away and in front of each other: the detector has to take fainter ones. */
+/**
+ * Several people stand further away and in front of each other: the detector has to take fainter ones. It takes two for one
+ * when their surroundings overlap by more than the tracking confidence: with a lower one, it misses a friend close by.
+ */
 const configFor = (maxPoses: number): DetectorConfig =>
   maxPoses === 1
     ? { maxPoses, minDetectionConfidence: 0.45, minPresenceConfidence: 0.45, minTrackingConfidence: 0.55 }
@@ -17,7 +20,7 @@ const configFor = (maxPoses: number): DetectorConfig =>
         maxPoses,
         minDetectionConfidence: 0.35,
         minPresenceConfidence: 0.35,
-        minTrackingConfidence: 0.45,
+        minTrackingConfidence: 0.6,
       };
 
 /** The one place that talks to the pose detector. A detection never fails: it finds nobody. */
