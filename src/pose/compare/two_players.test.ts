@@ -48,3 +48,14 @@ test.each([
 test('two who have changed places are the other player each', () => {
   expect(mistake([right], [left]).last).toBeGreaterThan(0);
 });
+
+test('whoever is left, goes to the middle and is missed there for a while is still the same player', () => {
+  const players = new TwoPlayers();
+  const look = (times: number, ...places: number[]) => {
+    for (let i = 1; i < times; i++) players.see(places as [number], width);
+    return players.see(places as [number], width);
+  };
+  look(20, left, right);
+  for (let place = left; place < 310; place += 10) look(1, place);
+  expect([look(300, 310), look(20), look(1, 310)]).toEqual([false, undefined, false]);
+});

@@ -81,7 +81,10 @@ export class TwoPlayers {
       this.#isOneLeft = true;
       return isAtRight; // Who stays is at their own place. On the way past each other, they may have been mixed up.
     }
-    return this.#unlikeliness(1, place, width) < this.#unlikeliness(0, place, width);
+    const isSecond = this.#unlikeliness(1, place, width) < this.#unlikeliness(0, place, width);
+    const way = settling * (place - this.#usualPlaces[isSecond ? 1 : 0]!);
+    this.#usualPlaces = this.#usualPlaces.map((usual) => usual + way); // Whoever is alone may stay in the middle.
+    return isSecond;
   }
 
   /** That this player is there now: on their way, or come back from an edge or to where they usually stand. */
