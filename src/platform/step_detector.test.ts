@@ -16,19 +16,20 @@ function countSteps(seconds: number, pullAt: (second: number) => number) {
   return steps;
 }
 
-/** Each step has a push, and a smaller knock when the heel comes down. */
-const walk = (perSecond: number, strength: number) => (second: number) => {
+/** Each step has a push, and a knock when the heel comes down. */
+const walk = (perSecond: number, strength: number, knock: number) => (second: number) => {
   const phase = second * perSecond * 2 * Math.PI;
-  return strength * (Math.sin(phase) + 0.35 * Math.sin(2 * phase + 0.8));
+  return strength * (Math.sin(phase) + knock * Math.sin(2 * phase + 0.8));
 };
 
 test.each([
-  ['an easy walk', 1.8, 2.5],
-  ['a stroll on soft ground', 1.5, 1.3],
-  ['a run', 2.9, 9],
-])('%s', (_, perSecond, strength) => {
+  ['an easy walk', 1.8, 2.5, 0.35],
+  ['a stroll on soft ground', 1.5, 1.3, 0.35],
+  ['a run', 2.9, 9, 0.35],
+  ['a walk with the phone in a pocket', 1.8, 2.5, 1.3],
+])('%s', (_, perSecond, strength, knock) => {
   const expected = 60 * perSecond;
-  const steps = countSteps(60, walk(perSecond, strength));
+  const steps = countSteps(60, walk(perSecond, strength, knock));
   expect(Math.abs(steps - expected)).toBeLessThanOrEqual(2);
 });
 

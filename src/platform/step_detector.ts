@@ -1,9 +1,11 @@
-/** Milliseconds in which the pull of the earth is told apart from movement, and noise is smoothed away. */
+/** Milliseconds in which the pull of the earth is told apart from movement. */
 const gravityMs = 1000;
-const noiseMs = 40;
 
-/** m/s². Steps on a soft floor with the phone held before the eyes reach about 1. */
-const leastSwing = 0.6;
+/** Milliseconds of smoothing, twice in a row: after less, the heel's knock would often count as a step of its own. */
+const noiseMs = 60;
+
+/** m/s², smoothed. Steps on a soft floor with the phone held before the eyes reach about 1. */
+const leastSwing = 0.4;
 
 /** Of a step: nobody's foot is faster, and after a longer pause walking begins anew. */
 const shortestMs = 250;
@@ -15,6 +17,7 @@ const stepsUntilSure = 5;
 /** Tells steps by how strongly the phone is pulled: once a step, that rises and falls. */
 export class StepDetector {
   #gravity?: number;
+  #roughSwing = 0;
   #swing = 0;
   #isUp = false;
   #readAt = 0;
@@ -26,7 +29,8 @@ export class StepDetector {
     const passed = at - this.#readAt;
     this.#readAt = at;
     this.#gravity = this.#gravity === undefined ? pull : towards(this.#gravity, pull, passed / gravityMs);
-    this.#swing = towards(this.#swing, pull - this.#gravity, passed / noiseMs);
+    this.#roughSwing = towards(this.#roughSwing, pull - this.#gravity, passed / noiseMs);
+    this.#swing = towards(this.#swing, this.#roughSwing, passed / noiseMs);
 
     if (this.#swing < 0) this.#isUp = false;
     if (this.#isUp || this.#swing < leastSwing || at - this.#stepAt < shortestMs) return 0;
