@@ -6,17 +6,19 @@ class Utterance {
   onerror?: (event: { error: string }) => void;
   constructor(readonly text: string) {}
 }
+let voices = [
+  { name: 'far', lang: 'zh-CN', localService: false },
+  { name: 'near', lang: 'zh-CN', localService: true },
+];
 const synthesis = {
   line: undefined as (Utterance & { voice?: object }) | undefined,
-  getVoices: () => [
-    { name: 'far', lang: 'zh-CN', localService: false },
-    { name: 'near', lang: 'zh-CN', localService: true },
-  ],
+  getVoices: () => voices,
   speak: (line: Utterance) => void (synthesis.line = line),
   cancel: vi.fn(),
 };
 vi.stubGlobal('window', { speechSynthesis: synthesis });
 vi.stubGlobal('SpeechSynthesisUtterance', Utterance);
+vi.stubGlobal('navigator', { languages: ['en-GB', 'en', 'zh'] });
 const { webSystemVoice } = await import('./system_voice');
 
 const speak = (life = new AbortController()) =>
@@ -47,4 +49,14 @@ test('is cut off, fails, or never begins', async () => {
   synthesis.line = undefined;
   await speak(life);
   expect(synthesis.line).toBeUndefined();
+});
+
+test.each([
+  ['zh', ['zh_TW', 'zh_CN_#Hans'], 'zh_CN_#Hans'],
+  ['en', ['en_AU', 'en_GB', 'en_US'], 'en_GB'],
+  ['en', ['en_AU', 'en_US'], 'en_US'],
+] as const)('speaks %s with the accent that fits best: of %j', (language, langs, expected) => {
+  voices = langs.map((lang) => ({ name: '', lang, localService: true }));
+  void webSystemVoice.speak('Up', { language, volume: 1, speed: 1 }, new AbortController().signal);
+  expect(synthesis.line).toMatchObject({ lang: expected });
 });
