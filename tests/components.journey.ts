@@ -8,6 +8,12 @@ async function open(page: Page, name: string) {
   return dialog;
 }
 
+/** Waits until the app has started: a timer that it set with the old clock, it couldn't cancel with the new one. */
+async function takeClock(page: Page) {
+  await expect(page.getByRole('heading', { name: 'TestView' })).toBeVisible();
+  await page.clock.install();
+}
+
 /** A finger that goes down at `y` and then along the distances, down or to the right. */
 async function drag(page: Page, y: number, distances: readonly number[], way: 'x' | 'y' = 'y') {
   const finger = await page.context().newCDPSession(page);
@@ -40,7 +46,7 @@ test('a sheet stays when tapped beside and goes without an answer when dragged d
 });
 
 test('a sheet that needs an answer stays until its opener closes it', async ({ page }) => {
-  await page.clock.install();
+  await takeClock(page);
   const opener = page.getByRole('button', { name: 'Closes by itself' });
   await opener.scrollIntoViewIfNeeded();
   await page.clock.pauseAt(Date.now() + 60_000);
@@ -59,7 +65,7 @@ test('a sheet that needs an answer stays until its opener closes it', async ({ p
 });
 
 test('a message makes way for a sheet that rises under it', async ({ page }) => {
-  await page.clock.install();
+  await takeClock(page);
   const first = await open(page, 'KoSelectDialog');
   await page.clock.pauseAt(Date.now() + 60_000); // The message stays.
   await first.getByRole('button').last().click();
