@@ -45,6 +45,22 @@ test('a file whose content breaks off leaves nothing behind, and an old one stay
   expect(kept).toEqual([['rejected', 'rejected'], ['old'], 'whole']);
 });
 
+test('files find their place also on phones that refuse to move them', async ({ page }) => {
+  await page.addInitScript(() => {
+    const move = () => Promise.reject(new DOMException('', 'NotAllowedError'));
+    Object.assign(FileSystemFileHandle.prototype, { move });
+  });
+  await page.goto('/tests/video/');
+  await page.waitForFunction(() => 'lessons' in globalThis);
+  const kept = await page.evaluate(async () => {
+    const { files } = lessons;
+    await files.write('unfinished/lesson', new Blob(['film']));
+    await files.rename('unfinished/lesson', 'finished/lesson');
+    return [await files.list('unfinished'), await (await files.read('finished/lesson'))?.text()];
+  });
+  expect(kept).toEqual([[], 'film']);
+});
+
 test('a swipe to the side stays in the app', async ({ page }) => {
   await signIn(page);
   const tab = (name: string) => page.getByRole('navigation').getByRole('button', { name });

@@ -33,7 +33,14 @@ export const webFiles: Files = {
     const old = await locate(from, false);
     const fresh = await locate(to, true);
     const file = (await old.folder.getFileHandle(old.name)) as MovableHandle;
-    await file.move(fresh.folder, fresh.name);
+    try {
+      await file.move(fresh.folder, fresh.name);
+    } catch (error) {
+      if (!(error instanceof DOMException && error.name === 'NotAllowedError')) throw error;
+      // Chromium on phones refused every move until version 126.
+      await webFiles.write(to, await file.getFile());
+      await old.folder.removeEntry(old.name);
+    }
   },
 
   async remove(path) {
