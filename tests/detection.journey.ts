@@ -48,3 +48,19 @@ test('scores whoever follows the coach, not who stands there or does another exe
   expect(scores.hasReport).toBe(true);
   await expect.poll(() => page.workers().length).toBe(0);
 });
+
+test('sees new pictures again after the phone has taken the graphics away', async ({ page, browser }) => {
+  await openLesson(page);
+  const heightOfHand = (timeMs: number) =>
+    page.evaluate(async (time) => {
+      const [coach] = await window.detection.service.processVideoAtTime('lesson.mp4', time);
+      return coach?.landmarks[15]!.y ?? NaN;
+    }, timeMs);
+  const lowered = await heightOfHand(6000);
+  expect(await heightOfHand(8000)).toBeLessThan(lowered - 50);
+
+  const graphics = await page.evaluateHandle(() => new OffscreenCanvas(1, 1).getContext('webgl')!);
+  await (await browser.newBrowserCDPSession()).send('Browser.crashGpuProcess');
+  await page.waitForFunction((context) => context.isContextLost(), graphics);
+  await expect.poll(() => heightOfHand(6000)).toBeCloseTo(lowered, 0);
+});

@@ -56,6 +56,7 @@ class Finder {
 
   /** Starts the worker, or changes the one that runs. */
   async configure() {
+    if (this.#worker?.hasCrashed) this.#end();
     try {
       await this.#carryOut({ options: this.options });
     } catch (error) {
@@ -68,8 +69,7 @@ class Finder {
   /** Takes the picture over. */
   async look(frame: VideoFrame): Promise<Detection> {
     try {
-      if (this.#worker?.hasCrashed) this.#end();
-      if (!this.#worker) await this.configure();
+      if (!this.#worker || this.#worker.hasCrashed) await this.configure();
       return (await this.#carryOut({ frame }, [frame]))!;
     } finally {
       frame.close(); // Does nothing if it was handed over.
@@ -106,8 +106,10 @@ class PoseWorker {
     this.#worker.onmessage = ({ data }: MessageEvent<{ id: number; answer: Answer }>) => {
       const caller = this.#waiting.get(data.id);
       this.#waiting.delete(data.id);
-      if ('error' in data.answer) caller?.reject(new Error(data.answer.error));
-      else caller?.resolve(data.answer.detection);
+      if ('error' in data.answer) {
+        this.hasCrashed = true; // After an error the detector never works again, and a worker can start only one.
+        caller?.reject(new Error(data.answer.error));
+      } else caller?.resolve(data.answer.detection);
     };
     this.#worker.onerror = (event) => {
       this.hasCrashed = true;

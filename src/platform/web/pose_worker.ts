@@ -15,6 +15,12 @@ const longestSide = 480;
 const canvas = new OffscreenCanvas(1, 1);
 const drawing = canvas.getContext('2d', { alpha: false })!;
 
+/** The detector reads all pictures through it. Once the phone has taken that away, it would see the last one for ever. */
+const graphics = new OffscreenCanvas(1, 1);
+graphics.addEventListener('webglcontextlost', () => {
+  throw new Error('The phone has taken the graphics away');
+});
+
 let options: PoseLandmarkerOptions = {};
 let landmarker: Promise<PoseLandmarker> | undefined;
 let lastTime = 0;
@@ -36,18 +42,17 @@ async function carryOut(order: Order): Promise<Answer> {
 function start() {
   landmarker = PoseLandmarker.createFromOptions(
     { wasmLoaderPath, wasmBinaryPath },
-    { ...options, baseOptions: { modelAssetPath, delegate: 'CPU' } },
+    { ...options, canvas: graphics, baseOptions: { modelAssetPath, delegate: 'CPU' } },
   );
   landmarker
     .then(() => keepOffline([self.location.href, wasmLoaderPath, wasmBinaryPath, modelAssetPath]))
     .catch((error: unknown) => logError('pose worker', error));
-  landmarker.catch(() => (landmarker = undefined));
   return landmarker;
 }
 
 async function detect(frame: VideoFrame): Promise<Detection> {
   try {
-    const finder = await (landmarker ?? start());
+    const finder = await landmarker!;
     const begin = performance.now();
     const picture = shrink(frame);
     // A time that doesn't grow breaks the detector for good, and the camera's own starts again with each stream.
@@ -63,11 +68,6 @@ async function detect(frame: VideoFrame): Promise<Detection> {
       imageWidth: frame.displayWidth,
       imageHeight: frame.displayHeight,
     };
-  } catch (error) {
-    const broken = landmarker;
-    landmarker = undefined; // After an error it never works again: the next picture gets a new one.
-    await broken?.then((old) => old.close()).catch(() => {});
-    throw error;
   } finally {
     frame.close();
   }
