@@ -86,6 +86,19 @@ test('an interrupted video goes on, at most once in 800 ms, unless its owner pau
   expect(player).toMatchObject({ isPlaying: false, isDisposed: true });
 });
 
+test('a video that a ringing phone stops again and again goes on afterwards', async () => {
+  const { session, player } = await openLesson();
+  let isRinging = true;
+  vi.spyOn(player, 'play').mockImplementation(async () => player.change({ isPlaying: !isRinging }));
+  await session.play();
+  session.resumeIfInterrupted();
+  await clock.advance(20_000);
+  expect(session.isPlaying).toBe(false);
+  isRinging = false;
+  await clock.advance(3000);
+  expect(session.isPlaying).toBe(true);
+});
+
 test('whoever reads the video follows it', async () => {
   const { session, player } = await openLesson();
   const seen: unknown[] = [];

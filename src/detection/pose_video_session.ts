@@ -9,6 +9,7 @@ const defaultAspectRatio = 16 / 9;
 const completionTailMs = 350;
 const completedShare = 0.97;
 const resumeGapMs = 800;
+const resumeEveryMs = 3000;
 
 /** What the detection needs to follow a video without knowing its player. */
 export type VideoPlaybackHandle = Pick<PoseVideoSession, 'positionMs' | 'durationMs' | 'isPlaying' | 'play' | 'pause'>;
@@ -112,13 +113,17 @@ export class PoseVideoSession {
     logDebug('PoseVideo', `unduck epoch=${epoch} force=${isForced}`);
   }
 
-  /** Goes on after a call or another app's sound has stopped the video. */
+  /**
+   * Goes on after a call or another app's sound has stopped the video. As long as the phone rings or is in a call, the
+   * browser stops it again at once, and doesn't tell when that is over.
+   */
   resumeIfInterrupted() {
     if (!this.isReady || !this.#wantsPlaying || this.isPlaying || this.isCompleted) return;
     if (isRecent(this.clock, this.#resumedAt, resumeGapMs)) return;
     this.#resumedAt = this.clock.now();
     logDebug('PoseVideo', 'resume after audio focus jitter');
     this.play().catch(logFault);
+    this.clock.after(resumeEveryMs, () => this.resumeIfInterrupted());
   }
 }
 
