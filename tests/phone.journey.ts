@@ -1,5 +1,4 @@
 import { expect, test } from '@playwright/test';
-import { signIn } from './sign_in';
 
 const isFullScreen = () => document.fullscreenElement !== null;
 
@@ -61,17 +60,26 @@ test('files find their place also on phones that refuse to move them', async ({ 
   expect(kept).toEqual([[], 'film']);
 });
 
-test('a swipe to the side stays in the app', async ({ page }) => {
-  await signIn(page);
-  const tab = (name: string) => page.getByRole('navigation').getByRole('button', { name });
-  const finger = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: at.map((x) => ({ x, y: 15 })) });
-  for (const name of ['AI Class', 'My Space']) {
-    await tab(name).click();
-    await touch('touchStart', 50);
-    for (const x of [110, 170, 230, 290, 350]) await touch('touchMove', x);
-    await touch('touchEnd');
-    await expect(tab(name)).toHaveAttribute('aria-current', 'page');
+test('a swipe to the side stays in the app, in older browsers too', async ({ page, playwright }, { project }) => {
+  const args = ['--disable-blink-features=PropagateOverscrollBehaviorFromRoot'];
+  const older = await playwright.chromium.launch({ ...project.use.launchOptions, args });
+  // A browser without a window never leaves a page at a swipe. What would make another do so moves a page around the app.
+  const body = `<meta name="viewport" content="width=device-width, minimum-scale=1">
+    <body style="width: 3000px; height: 3000px"><iframe src="/test" width="300" height="400"></iframe>`;
+  for (const around of [page, await older.newPage(project.use)]) {
+    await around.route('/around', (route) => route.fulfill({ contentType: 'text/html', body }));
+    await around.goto('/around');
+    await expect(around.frameLocator('iframe').getByRole('heading', { name: 'TestView' })).toBeVisible();
+    const finger = await around.context().newCDPSession(around);
+    const swipe = async (...way: { x: number; y: number }[]) => {
+      for (const [index, at] of way.entries())
+        await finger.send('Input.dispatchTouchEvent', { type: index ? 'touchMove' : 'touchStart', touchPoints: [at] });
+      await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    };
+    await swipe(...[250, 190, 130, 70].map((x) => ({ x, y: 30 })));
+    await swipe(...[800, 740, 680, 620].map((y) => ({ x: 200, y }))); // Beside the app: the page can move.
+    await around.waitForFunction(() => scrollY > 0);
+    expect(await around.evaluate(() => scrollX)).toBe(0);
   }
+  await older.close();
 });
