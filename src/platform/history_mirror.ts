@@ -46,10 +46,7 @@ export class HistoryMirror {
     if (this.#isMoving) return;
     const wanted = this.stack.depth();
     while (this.#wasTouched && this.#depth < wanted) this.history.push(++this.#depth);
-    if (this.#depth > wanted) {
-      this.#isMoving = true;
-      this.history.go(wanted - this.#depth);
-    }
+    if (this.#depth > wanted) this.#goTo(wanted);
   }
 
   pressBack() {
@@ -57,14 +54,22 @@ export class HistoryMirror {
     else this.stack.back();
   }
 
+  #goTo(depth: number) {
+    this.#isMoving = true;
+    this.history.go(depth - this.#depth);
+  }
+
   #moved(depth: number) {
     const wasOurs = this.#isMoving;
-    const wasBack = depth < this.#depth;
+    const before = this.#depth;
     this.#isMoving = false;
     this.#depth = depth;
     if (!wasOurs) {
       this.#wasTouched = false;
-      if (wasBack) this.stack.back(); // One route, however many entries the browser skipped.
+      if (depth < before) this.stack.back(); // One route, however many entries the browser skipped.
+      // A route that stayed gets its entry back, which still lies ahead. Or whoever pressed on would leave the app.
+      const kept = Math.min(before, this.stack.depth());
+      if (depth < kept) this.#goTo(kept);
     }
     this.follow();
   }
