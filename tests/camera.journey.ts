@@ -75,6 +75,39 @@ test('whoever lies in the picture because the phone stands under a turned page i
   expect(seen.aspectRatios).toEqual([expect.closeTo(1 / seen.pictures), expect.closeTo(seen.pictures)]);
 });
 
+test('of several cameras on the back, the main one opens', async ({ page }) => {
+  const opened = await page.evaluate(async () => {
+    // In the order in which phones list them.
+    const phone = ['camera2 1, facing front', 'camera2 2, facing back', 'camera2 0, facing back'];
+    const facingMode = (name: string) => (name.endsWith('back') ? 'environment' : 'user');
+    const { mediaDevices } = navigator;
+    mediaDevices.enumerateDevices = async () =>
+      phone.map((name) => {
+        const getCapabilities = () => ({ facingMode: [facingMode(name)] });
+        return { kind: 'videoinput', label: name, deviceId: name, getCapabilities } as unknown as MediaDeviceInfo;
+      });
+    const names: string[] = [];
+    const open = mediaDevices.getUserMedia.bind(mediaDevices);
+    mediaDevices.getUserMedia = async (wanted) => {
+      const { deviceId, facingMode: side } = wanted!.video as { deviceId?: { exact: string }; facingMode?: string };
+      const name = deviceId?.exact ?? phone.find((one) => facingMode(one) === side)!;
+      names.push(name);
+      const stream = await open({ video: true });
+      stream.getVideoTracks()[0]!.getSettings = () => ({ deviceId: name, facingMode: facingMode(name) });
+      return stream;
+    };
+
+    const camera = window.detection.newCamera();
+    await camera.initialize();
+    await camera.switchCamera();
+    camera.release();
+    await camera.initialize(); // The lens that was chosen opens again.
+    camera.release();
+    return names;
+  });
+  expect(opened).toEqual(['camera2 1, facing front', 'camera2 0, facing back', 'camera2 0, facing back']);
+});
+
 test('camera and detector are gone, however the screen is left', async ({ page }) => {
   const lights = await page.evaluate(async () => {
     const tracks: MediaStreamTrack[] = [];

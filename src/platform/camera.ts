@@ -9,7 +9,7 @@ export interface CameraDescription {
 export type CameraRefusal = 'denied' | 'dismissed' | 'missing' | 'failed';
 
 export interface Cameras {
-  /** Complete only once a camera was opened: before, phones don't tell which way one looks. */
+  /** The main ones first. Complete only once a camera was opened: before, phones don't tell which way one looks. */
   list(): Promise<CameraDescription[]>;
   /** Opens the camera described, or the first that looks the way asked for, or else any. Asks for permission first. */
   open(wanted: LensDirection | CameraDescription): Promise<Camera | CameraRefusal>;

@@ -25,6 +25,7 @@ export const webCameras: Cameras = {
     const devices = await navigator.mediaDevices.enumerateDevices();
     return devices
       .filter((device) => device.kind === 'videoinput')
+      .sort(byNumber)
       .map((device) => ({
         name: device.deviceId,
         lens: lensOf((device as InputDeviceInfo).getCapabilities().facingMode?.[0]),
@@ -32,9 +33,11 @@ export const webCameras: Cameras = {
   },
 
   async open(wanted) {
+    if (!('MediaStreamTrackProcessor' in window)) return 'failed'; // Other browsers keep the pictures to themselves.
+    const camera = wanted === 'back' ? (await webCameras.list()).find(({ lens }) => lens === 'back') : wanted;
     const which =
-      typeof wanted === 'object'
-        ? { deviceId: { exact: wanted.name } }
+      typeof camera === 'object'
+        ? { deviceId: { exact: camera.name } }
         : { facingMode: wanted === 'back' ? 'environment' : 'user' };
     await closed;
     try {
@@ -48,6 +51,13 @@ export const webCameras: Cameras = {
     }
   },
 };
+
+/**
+ * The lowest number belongs to the main camera. Of those on its back, a phone lists it last and opens the first: perhaps
+ * one that sees too far to get a whole person into the picture.
+ */
+const byNumber = (one: MediaDeviceInfo, other: MediaDeviceInfo) =>
+  one.label.localeCompare(other.label, 'en', { numeric: true });
 
 /** A webcam doesn't say which way it looks: at the person, as the front camera does. */
 const lensOf = (facingMode: string | undefined): CameraDescription['lens'] =>
