@@ -3,6 +3,8 @@ import { expect, test } from '@playwright/test';
 const isFullScreen = () => document.fullscreenElement !== null;
 
 test('full screen that the phone has ended is asked for again at the next touch', async ({ page }) => {
+  // As on a tablet that doesn't turn.
+  await page.addInitScript(() => Object.assign(ScreenOrientation.prototype, { lock: () => new Promise(() => {}) }));
   await page.goto('/tests/video/');
   await page.waitForFunction(() => 'lessons' in globalThis);
   await page.evaluate(() => {
@@ -11,7 +13,10 @@ test('full screen that the phone has ended is asked for again at the next touch'
     screenMode.show('landscape');
   });
   await page.waitForFunction(isFullScreen);
-  await page.evaluate(() => document.exitFullscreen()); // As the phone's own gesture does.
+  await page.evaluate(async () => {
+    await new Promise(requestAnimationFrame); // The page first hears that it got there.
+    await document.exitFullscreen(); // As the phone's own gesture does.
+  });
   await expect(page.getByText('left')).toBeVisible();
   await page.getByText('left').click();
   await page.waitForFunction(isFullScreen);

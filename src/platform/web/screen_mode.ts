@@ -33,7 +33,7 @@ async function follow() {
   isChanging = true;
   for (let asked: Orientation | undefined; asked !== wanted && !isAsWanted();) {
     asked = wanted;
-    await (asked === 'landscape' ? turn() : turnBack()).catch(() => {}); // Desktops and plain browser tabs refuse.
+    await (asked === 'landscape' ? turn() : turnBack()).catch(() => {}); // The phone may have left by itself.
   }
   isChanging = false;
 }
@@ -41,7 +41,8 @@ async function follow() {
 async function turn() {
   isTurned = true;
   await document.documentElement.requestFullscreen({ navigationUI: 'hide' }).catch(() => {});
-  await (screen.orientation as LockableOrientation).lock('landscape-primary');
+  // Desktops refuse. Tablets and split screens may never turn, and until then no answer comes.
+  void (screen.orientation as LockableOrientation).lock('landscape-primary').catch(() => {});
 }
 
 async function turnBack() {
