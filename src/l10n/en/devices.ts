@@ -92,7 +92,7 @@ export const devices = {
   softApConnect: 'Connect',
   softApRescan: 'Scan again',
   softApFinish: 'Done',
-  softApDetectingPortal: 'Waiting for SoftAP… keep the phone on the device hotspot',
+  softApDetectingPortal: 'Waiting for SoftAP… keep the phone on the device hotspot, with mobile data off',
   softApOpenPortal: "No reaction? Open the bike's own page and enter the Wi-Fi there",
   softApSelectWifi: 'Select the Wi-Fi to join',
   softApSelectWifi24g: 'Select 2.4G Wi-Fi (this device may not support 5G)',

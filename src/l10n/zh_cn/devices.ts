@@ -89,7 +89,7 @@ export const devices: Record<keyof typeof english, string> = {
   softApConnect: '连接',
   softApRescan: '重新扫描',
   softApFinish: '完成',
-  softApDetectingPortal: '正在等待设备热点…请保持手机连着设备热点，不要切回家里 Wi‑Fi',
+  softApDetectingPortal: '正在等待设备热点…请关闭移动数据，保持手机连着设备热点，不要切回家里 Wi‑Fi',
   softApOpenPortal: '一直没有反应？打开设备自带的页面，在那里填写 Wi-Fi',
   softApSelectWifi: '请选择要连接的 Wi-Fi',
   softApSelectWifi24g: '请选择 2.4G Wi-Fi（当前设备可能不支持 5G）',
