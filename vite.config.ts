@@ -26,7 +26,12 @@ export default defineConfig({
         orientation: 'portrait',
         theme_color: '#000000',
         background_color: '#f8f8f8',
-        icons: [{ src: 'icon.svg', sizes: 'any', type: 'image/svg+xml', purpose: 'any maskable' }],
+        // Of an app whose icon is an SVG, some phones only make a link.
+        icons: [
+          { src: 'icon_192.png', sizes: '192x192', type: 'image/png' },
+          { src: 'icon_512.png', sizes: '512x512', type: 'image/png' },
+          { src: 'icon_maskable.png', sizes: '512x512', type: 'image/png', purpose: 'maskable' },
+        ],
       },
       workbox: {
         importScripts: ['notification_click.js'],

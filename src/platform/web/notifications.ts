@@ -19,7 +19,7 @@ export const webNotifications: Notifications = {
     )?.showNotification(title, {
       body: text,
       tag: String(id),
-      icon: '/icon.svg',
+      icon: '/icon_192.png',
       silent: !channel.isAudible,
       requireInteraction: isOngoing,
     });
