@@ -38,7 +38,7 @@ test('a report is compared, made into a poster of each kind, and read by a stran
     const saving = page.waitForEvent('download');
     await report.getByRole('button', { name: 'Save poster' }).click();
     const poster = await saving;
-    expect(poster.suggestedFilename()).toBe('tarvex_report.png');
+    expect(poster.suggestedFilename()).toMatch(/^tarvex_report_\d+\.png$/);
     expect(await coloursIn(page, await poster.path())).toBeGreaterThan(150);
   }
 

@@ -72,7 +72,7 @@ test('one thing goes out at a time, also while the link is shown', async () => {
   await clock.advance(0);
   void settlement.sharePoster();
   await clock.advance(0);
-  expect([sharing.saved, sharing.shared]).toEqual([['tarvex_report'], []]);
+  expect([sharing.saved, sharing.shared]).toEqual([[`tarvex_report_${clock.now()}`], []]);
 
   dialog().close();
   await clock.advance(0);

@@ -30,16 +30,14 @@ export class SettlementSharing {
   constructor(private readonly needs: Needs) {}
 
   savePoster = () =>
-    this.#withPoster(async (picture) => {
-      const isSaved = await this.needs.sharing.savePicture(picture, 'tarvex_report');
+    this.#withPoster(async (picture, name) => {
+      const isSaved = await this.needs.sharing.savePicture(picture, name);
       showToast(translate(isSaved ? 'posterSaved' : 'sharingFailed'));
     });
 
   sharePoster = () =>
-    this.#withPoster(async (picture) => {
-      const { sharing, clock } = this.needs;
-      const name = `tarvex_report_${clock.now()}.png`;
-      const outcome = await sharing.shareFile(new File([picture], name, { type: 'image/png' }));
+    this.#withPoster(async (picture, name) => {
+      const outcome = await this.needs.sharing.shareFile(new File([picture], `${name}.png`, { type: 'image/png' }));
       if (outcome === 'saved') showToast(translate('posterSaved'));
       if (outcome === 'failed') showToast(translate('sharingFailed'));
     });
@@ -71,11 +69,12 @@ export class SettlementSharing {
     if (!outcome || outcome === 'failed') showToast(translate('sharingFailed'));
   }
 
-  #withPoster(task: (picture: Blob) => Promise<void>) {
+  #withPoster(task: (picture: Blob, name: string) => Promise<void>) {
     return this.#tasks.run(async () => {
       const picture = await this.#drawPoster();
       if (this.#life.signal.aborted) return; // Perhaps by a logout: the next person gets no poster of the last.
-      if (picture) await task(picture);
+      // Each has a name of its own: phones ask before they save a second file under the same one.
+      if (picture) await task(picture, `tarvex_report_${this.needs.clock.now()}`);
       else showToast(translate('posterFailed'));
     });
   }
