@@ -160,3 +160,12 @@ test('the bar chart follows taps, drags and keys', async ({ page }) => {
   await chart.press('ArrowLeft');
   await expect(chart).toHaveAttribute('aria-valuetext', 'Sat: 31 times');
 });
+
+test('a code stays black on white where the browser darkens all pages', async ({ page }) => {
+  const code = page.getByRole('img', { name: 'Leads to a report' }).locator('path');
+  const bright = await code.screenshot();
+  await page.emulateMedia({ colorScheme: 'dark' });
+  const devTools = await page.context().newCDPSession(page);
+  await devTools.send('Emulation.setAutoDarkModeOverride', { enabled: true });
+  expect(await code.screenshot()).toEqual(bright);
+});
