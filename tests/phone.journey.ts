@@ -1,4 +1,5 @@
-import { expect, test } from '@playwright/test';
+import { expect, type Locator, test } from '@playwright/test';
+import { asMember } from './sign_in';
 
 const isFullScreen = () => document.fullscreenElement !== null;
 
@@ -87,4 +88,26 @@ test('a swipe to the side stays in the app, in older browsers too', async ({ pag
     expect(await around.evaluate(() => scrollX)).toBe(0);
   }
   await older.close();
+});
+
+test('a phone on its side, or half of its screen, shows all of a page to whoever scrolls', async ({ page }) => {
+  await page.setViewportSize({ width: 740, height: 290 });
+  await asMember(page);
+  const lowest: Record<string, (screen: Locator) => Locator> = {
+    ReportLinkDialog: (dialog) => dialog.getByRole('button', { name: 'Close' }),
+    '/rank': (board) => board.getByRole('listitem').first(),
+    '/new_common_bind': (search) => search.getByRole('button', { name: 'Start scanning' }),
+    '/manual_bind': (list) => list.getByRole('button', { name: 'Body scale' }),
+  };
+  for (const [name, find] of Object.entries(lowest)) {
+    await page.goto('/test');
+    await page.getByRole('button', { name, exact: true }).click();
+    const wanted = find(page.locator(`[data-layer="${name}"]`));
+    await expect(wanted).toBeVisible();
+    await page.mouse.move(370, 100);
+    await expect(async () => {
+      await page.mouse.wheel(0, 1000); // Of no effect while the screen comes in
+      await expect(wanted).toBeInViewport({ ratio: 1, timeout: 1000 });
+    }).toPass();
+  }
 });
