@@ -80,10 +80,11 @@ test('of several cameras on the back, the main one opens', async ({ page }) => {
     // In the order in which phones list them.
     const phone = ['camera2 1, facing front', 'camera2 2, facing back', 'camera2 0, facing back'];
     const facingMode = (name: string) => (name.endsWith('back') ? 'environment' : 'user');
+    let isAllowed = false;
     const { mediaDevices } = navigator;
     mediaDevices.enumerateDevices = async () =>
-      phone.map((name) => {
-        const getCapabilities = () => ({ facingMode: [facingMode(name)] });
+      (isAllowed ? phone : ['']).map((name) => {
+        const getCapabilities = () => (name ? { facingMode: [facingMode(name)] } : {});
         return { kind: 'videoinput', label: name, deviceId: name, getCapabilities } as unknown as MediaDeviceInfo;
       });
     const names: string[] = [];
@@ -92,6 +93,7 @@ test('of several cameras on the back, the main one opens', async ({ page }) => {
       const { deviceId, facingMode: side } = wanted!.video as { deviceId?: { exact: string }; facingMode?: string };
       const name = deviceId?.exact ?? phone.find((one) => facingMode(one) === side)!;
       names.push(name);
+      isAllowed = true;
       const stream = await open({ video: true });
       stream.getVideoTracks()[0]!.getSettings = () => ({ deviceId: name, facingMode: facingMode(name) });
       return stream;
@@ -103,9 +105,13 @@ test('of several cameras on the back, the main one opens', async ({ page }) => {
     camera.release();
     await camera.initialize(); // The lens that was chosen opens again.
     camera.release();
-    return names;
+    isAllowed = false; // The next day, to whoever allowed it once.
+    await camera.initialize();
+    camera.release();
+    return names.map((name) => name.slice(8));
   });
-  expect(opened).toEqual(['camera2 1, facing front', 'camera2 0, facing back', 'camera2 0, facing back']);
+  const [front, main, other] = ['1, facing front', '0, facing back', '2, facing back'];
+  expect(opened).toEqual([front, main, main, other, main]);
 });
 
 test('camera and detector are gone, however the screen is left', async ({ page }) => {

@@ -34,14 +34,19 @@ export const webCameras: Cameras = {
 
   async open(wanted) {
     if (!('MediaStreamTrackProcessor' in window)) return 'failed'; // Other browsers keep the pictures to themselves.
-    const camera = wanted === 'back' ? (await webCameras.list()).find(({ lens }) => lens === 'back') : wanted;
+    const camera = (wanted === 'back' && (await mainOnBack())) || wanted;
     const which =
       typeof camera === 'object'
         ? { deviceId: { exact: camera.name } }
-        : { facingMode: wanted === 'back' ? 'environment' : 'user' };
+        : { facingMode: camera === 'back' ? 'environment' : 'user' };
     await closed;
     try {
-      return openedCamera(await navigator.mediaDevices.getUserMedia({ video: { ...format, ...which } }));
+      const opened = openedCamera(await navigator.mediaDevices.getUserMedia({ video: { ...format, ...which } }));
+      // To whoever allows it anew each time, the phone tells only now which cameras it has.
+      const main = camera === 'back' ? await mainOnBack() : undefined;
+      if (!main || main.name === opened.name) return opened;
+      opened.close();
+      return webCameras.open(main);
     } catch (error) {
       const name = error instanceof DOMException ? error.name : '';
       if (name === 'NotFoundError') return 'missing';
@@ -51,6 +56,8 @@ export const webCameras: Cameras = {
     }
   },
 };
+
+const mainOnBack = async () => (await webCameras.list()).find(({ lens }) => lens === 'back');
 
 /**
  * The lowest number belongs to the main camera. Of those on its back, a phone lists it last and opens the first: perhaps
