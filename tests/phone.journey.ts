@@ -71,21 +71,26 @@ test('a swipe to the side stays in the app, in older browsers too', async ({ pag
   const older = await playwright.chromium.launch({ ...project.use.launchOptions, args });
   // A browser without a window never leaves a page at a swipe. What would make another do so moves a page around the app.
   const body = `<meta name="viewport" content="width=device-width, minimum-scale=1">
-    <body style="width: 3000px; height: 3000px"><iframe src="/test" width="300" height="400"></iframe>`;
+    <body style="width: 3000px; height: 3000px"><iframe src="/test" style="position: fixed"></iframe>`;
   for (const around of [page, await older.newPage(project.use)]) {
     await around.route('/around', (route) => route.fulfill({ contentType: 'text/html', body }));
     await around.goto('/around');
-    await expect(around.frameLocator('iframe').getByRole('heading', { name: 'TestView' })).toBeVisible();
+    const app = around.frameLocator('iframe');
+    await expect(app.getByRole('heading', { name: 'TestView' })).toBeVisible();
+    // Older browsers keep a swipe only in a frame that could move itself.
+    await app.locator('body').evaluate((element) => (element.style.padding = '100vmax'));
+    await around.evaluate(() => scrollTo(1000, 1000));
+
     const finger = await around.context().newCDPSession(around);
     const swipe = async (...way: { x: number; y: number }[]) => {
       for (const [index, at] of way.entries())
         await finger.send('Input.dispatchTouchEvent', { type: index ? 'touchMove' : 'touchStart', touchPoints: [at] });
       await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
     };
-    await swipe(...[250, 190, 130, 70].map((x) => ({ x, y: 30 })));
-    await swipe(...[800, 740, 680, 620].map((y) => ({ x: 200, y }))); // Beside the app: the page can move.
-    await around.waitForFunction(() => scrollY > 0);
-    expect(await around.evaluate(() => scrollX)).toBe(0);
+    await swipe(...[70, 130, 190, 250].map((x) => ({ x, y: 30 })));
+    await swipe(...[600, 660, 720, 780].map((y) => ({ x: 200, y }))); // Beside the app: the page can move.
+    await around.waitForFunction(() => scrollY < 1000);
+    expect(await around.evaluate(() => scrollX)).toBe(1000);
   }
   await older.close();
 });
