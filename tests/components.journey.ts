@@ -1,4 +1,5 @@
 import { expect, test, type Page } from '@playwright/test';
+import { drag } from './drag';
 
 /** Opens a dialog from the page that shows all components. */
 async function open(page: Page, name: string) {
@@ -12,19 +13,6 @@ async function open(page: Page, name: string) {
 async function takeClock(page: Page) {
   await expect(page.getByRole('heading', { name: 'TestView' })).toBeVisible();
   await page.clock.install();
-}
-
-/** A finger that goes down at `y` and then along the distances, down or to the right. */
-async function drag(page: Page, y: number, distances: readonly number[], way: 'x' | 'y' = 'y') {
-  const finger = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
-    finger.send('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: at.map((far) => (way === 'x' ? { x: 200 + far, y } : { x: 200, y: y + far })),
-    });
-  await touch('touchStart', 0);
-  for (const down of distances) await touch('touchMove', down);
-  await touch('touchEnd');
 }
 
 const answer = (page: Page, text: string) =>

@@ -1,4 +1,5 @@
 import { expect, type Locator, test } from '@playwright/test';
+import { drag } from './drag';
 import { asMember } from './sign_in';
 
 const isFullScreen = () => document.fullscreenElement !== null;
@@ -81,14 +82,8 @@ test('a swipe to the side stays in the app, in older browsers too', async ({ pag
     await app.locator('body').evaluate((element) => (element.style.padding = '100vmax'));
     await around.evaluate(() => scrollTo(1000, 1000));
 
-    const finger = await around.context().newCDPSession(around);
-    const swipe = async (...way: { x: number; y: number }[]) => {
-      for (const [index, at] of way.entries())
-        await finger.send('Input.dispatchTouchEvent', { type: index ? 'touchMove' : 'touchStart', touchPoints: [at] });
-      await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
-    };
-    await swipe(...[70, 130, 190, 250].map((x) => ({ x, y: 30 })));
-    await swipe(...[600, 660, 720, 780].map((y) => ({ x: 200, y }))); // Beside the app: the page can move.
+    await drag(around, 30, [60, 120, 180], 'x');
+    await drag(around, 600, [60, 120, 180]); // Beside the app: the page can move.
     await around.waitForFunction(() => scrollY < 1000);
     expect(await around.evaluate(() => scrollX)).toBe(1000);
   }
