@@ -35,13 +35,16 @@ export default defineConfig({
       },
       workbox: {
         importScripts: ['notification_click.js'],
+        // Only these have other names once their content changes. Games, knowledge bases and pictures lie deeper.
+        dontCacheBustURLsMatching: /^(assets|engines)\/[^/]+$/,
         globPatterns: [
           '**/*.{html,js,css,svg,png,mp3}',
           'assets/course_kb/*.json',
           'assets/{kb_coach/*,img/report_waiting}.webp', // A training may lose its connection before they are shown.
         ],
-        // Twenty megabytes that not everyone needs, kept once they were used; and what only developers open.
-        globIgnores: ['engines/**', 'assets/simulated_*'],
+        // Twenty megabytes that not everyone needs, kept once they were used; and what only developers open. The workers are
+        // small and new in most versions: the first training after an update may have no connection.
+        globIgnores: ['engines/!(*_worker-*)', 'assets/simulated_*'],
         // What the backend answers, pages in frames among it.
         navigateFallbackDenylist: [/^\/(fit|media|stand-in|veltrano_website)\b/],
         runtimeCaching: [

@@ -58,3 +58,11 @@ test.describe(() => {
     await expect(consent(second)).toBeVisible(); // Its code went with the old version.
   });
 });
+
+test('an update brings all that has changed, and what the next training needs', async ({ request }) => {
+  const worker = await (await request.get('/sw.js')).text();
+  const neverFetchedAgain = [...worker.matchAll(/url:"([^"]+)",revision:null/g)].map(([, file]) => file!);
+  const isNamedAfterContent = (file: string) => /^\w+\/[^/]+-[\w-]{8}\.\w+$/.test(file);
+  expect(neverFetchedAgain.filter((file) => !isNamedAfterContent(file))).toEqual([]);
+  expect(neverFetchedAgain.join()).toContain('engines/pose_worker-'); // There may be no connection then.
+});
