@@ -59,12 +59,15 @@ export default defineConfig({
           },
           {
             urlPattern: ({ request }) => request.destination === 'image',
-            handler: 'CacheFirst',
+            handler: 'StaleWhileRevalidate', // Another picture may take the place of one under the same name.
             options: {
               cacheName: 'pictures',
               expiration: { maxEntries: 300, purgeOnQuotaError: true },
-              // Only what another host lets us read can be kept. The rest is shown all the same.
-              fetchOptions: { mode: 'cors', credentials: 'same-origin' },
+              fetchOptions: {
+                mode: 'cors', // Only what another host lets us read can be kept. The rest is shown all the same.
+                credentials: 'same-origin',
+                cache: 'no-cache', // Else the browser's own cache would answer, for weeks with the old picture.
+              },
               plugins: [{ handlerDidError: ({ request }) => fetch(request) }],
             },
           },
