@@ -142,7 +142,10 @@ function inheritedFrom(element: HTMLElement) {
 /** One picture that can't be had leaves a gap and not the whole undrawn. */
 async function fetchData(address: string): Promise<string> {
   try {
-    const response = await fetch(loadable(address), { signal: AbortSignal.timeout(patienceMs) });
+    const signal = AbortSignal.timeout(patienceMs);
+    const load = (cache?: RequestCache) => fetch(loadable(address), { signal, cache });
+    // Many hosts allow reading only when asked. What was merely shown before lies in the browser's cache without that.
+    const response = await load().catch(() => load('reload'));
     if (!response.ok) throw new Error(`HTTP ${response.status}`);
     const content = await response.blob();
     return await new Promise((resolve, reject) => {
@@ -153,7 +156,7 @@ async function fetchData(address: string): Promise<string> {
     });
   } catch (error) {
     logError('picture in a view', error);
-    return 'data:,';
+    return "data:image/svg+xml,<svg xmlns='http://www.w3.org/2000/svg'/>"; // Without any, a torn picture would be drawn.
   }
 }
 
