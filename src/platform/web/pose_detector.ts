@@ -6,6 +6,8 @@ import type { Answer, Order } from './pose_worker';
 
 /** Each worker holds a hundred megabytes, so it goes when nobody has asked for a while, as after a training. */
 const idleMs = 30_000;
+/** A phone may refuse the graphics for minutes, and each start takes much power. */
+const restartGapMs = 3000;
 const disposedOf = 'The pose detector was disposed of';
 
 export class WebPoseDetector implements PoseDetector {
@@ -51,6 +53,7 @@ const optionsOf = (config: DetectorConfig): PoseLandmarkerOptions => ({
 class Finder {
   options: PoseLandmarkerOptions = {};
   #worker: PoseWorker | undefined;
+  #startedAt = -Infinity;
   #idle = 0;
   #isDisposed = false;
 
@@ -60,7 +63,7 @@ class Finder {
     try {
       await this.#carryOut({ options: this.options });
     } catch (error) {
-      this.#end(); // The next picture tries again.
+      this.#end(); // A later picture tries again.
       if (!this.#isDisposed) missingCode.add(); // Its files may have gone with the last version.
       throw error;
     }
@@ -69,7 +72,11 @@ class Finder {
   /** Takes the picture over. */
   async look(frame: VideoFrame): Promise<Detection> {
     try {
-      if (!this.#worker || this.#worker.hasCrashed) await this.configure();
+      if (!this.#worker || this.#worker.hasCrashed) {
+        const isTooEarly = performance.now() - this.#startedAt < restartGapMs;
+        if (isTooEarly) throw new Error('The pose detector failed right after its start');
+        await this.configure();
+      }
       return (await this.#carryOut({ frame }, [frame]))!;
     } finally {
       frame.close(); // Does nothing if it was handed over.
@@ -85,7 +92,10 @@ class Finder {
     if (this.#isDisposed) throw new Error(disposedOf);
     clearTimeout(this.#idle);
     this.#idle = window.setTimeout(() => this.#end(), idleMs);
-    this.#worker ??= new PoseWorker();
+    if (!this.#worker) {
+      this.#worker = new PoseWorker();
+      this.#startedAt = performance.now();
+    }
     return this.#worker.carryOut(order, handedOver);
   }
 

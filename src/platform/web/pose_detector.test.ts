@@ -1,0 +1,41 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { WebPoseDetector } from './pose_detector';
+
+afterEach(() => void vi.useRealTimers());
+
+test('a phone that refuses the graphics for a while is asked every three seconds, not at each picture', async () => {
+  vi.useFakeTimers();
+  vi.stubGlobal('window', globalThis);
+  let starts = 0;
+  let answer: object = {};
+  class Worker {
+    onmessage?(event: object): void;
+    constructor() {
+      starts++;
+    }
+    postMessage({ id }: { id: number }) {
+      queueMicrotask(() => this.onmessage?.({ data: { id, answer } }));
+    }
+    terminate() {}
+  }
+  vi.stubGlobal('Worker', Worker);
+  const detector = new WebPoseDetector({ at: vi.fn() });
+  await detector.initialize({
+    maxPoses: 1,
+    minDetectionConfidence: 0.5,
+    minPresenceConfidence: 0.5,
+    minTrackingConfidence: 0.5,
+  });
+  const close = vi.fn();
+  const look = () => detector.processFrame({ close } as unknown as VideoFrame);
+
+  answer = { error: 'no graphics' };
+  for (let picture = 0; picture < 60; picture++) {
+    await expect(look()).rejects.toThrow();
+    vi.advanceTimersByTime(100);
+  }
+  expect(starts).toBe(2);
+  expect(close).toHaveBeenCalledTimes(60); // A camera has room for a few pictures only.
+  answer = { detection: { poses: [] } };
+  expect(await look()).toEqual({ poses: [] });
+});
