@@ -114,8 +114,10 @@ test("the system's own lines are made once, beginning with the first that may be
 
 test('it tells what it holds, and can be emptied', async () => {
   await open().ensureAll(['一', '二'], { synthesize });
+  const reading = vi.spyOn(files, 'read');
   const cache = open();
   expect(await cache.bytes()).toBe(1200);
+  expect(reading).not.toHaveBeenCalled(); // After years there are thousands.
   await cache.clear();
   expect([await cache.bytes(), files.content.size, await open().lookup('一')]).toEqual([0, 0, undefined]);
 });

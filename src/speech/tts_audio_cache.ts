@@ -122,23 +122,21 @@ export class TtsAudioCache implements ClearableCache {
     return this.#opening;
   }
 
+  /** Reads no sound: with two thousand of them, the first training of each run would begin many seconds later. */
   async #readIndex() {
     const stored = await this.#disk.readAll();
     await Promise.all(
       Array.from(stored, async ([key, value]) => {
         const entry = z.safeParse(ttsCacheEntry, value).data;
         if (entry) this.#entries.set(key, entry);
-        if (!entry || !(await this.#isValid(entry))) await this.#remove(key);
+        if (!entry || !isInTodaysVoice(entry)) await this.#remove(key);
       }),
     );
     logDebug('TtsCache', 'ready count=', this.#entries.size);
   }
 
-  /** Whether the file is there, whole, a wave file and in today's voice. */
-  async #isValid({ engineVersion, speed, relativePath, sizeBytes }: TtsCacheEntry) {
-    if (engineVersion !== ttsCacheConfig.engineVersion) return false;
-    if (Math.abs(speed - ttsCacheConfig.speechSpeed) > 0.001 || !relativePath) return false;
-
+  /** Whether the file is there, whole and a wave file. */
+  async #isValid({ relativePath, sizeBytes }: TtsCacheEntry) {
     try {
       const file = await this.#files.read(relativePath);
       if (!file || file.size < shortestWaveBytes || file.size !== sizeBytes) return false;
@@ -208,3 +206,6 @@ export class TtsAudioCache implements ClearableCache {
     return localIso(this.#clock.now());
   }
 }
+
+const isInTodaysVoice = ({ engineVersion, speed }: TtsCacheEntry) =>
+  engineVersion === ttsCacheConfig.engineVersion && Math.abs(speed - ttsCacheConfig.speechSpeed) <= 0.001;
