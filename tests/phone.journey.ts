@@ -70,12 +70,13 @@ test('files find their place also on phones that refuse to move them', async ({ 
 test('a swipe to the side stays in the app, in older browsers too', async ({ page, playwright }, { project }) => {
   const args = ['--disable-blink-features=PropagateOverscrollBehaviorFromRoot'];
   const older = await playwright.chromium.launch({ ...project.use.launchOptions, args });
-  // A browser without a window never leaves a page at a swipe. What would make another do so moves a page around the app.
+  // Not every browser here leaves a page at a swipe. What would make one do so moves a page around the app.
   const body = `<meta name="viewport" content="width=device-width, minimum-scale=1">
     <body style="width: 3000px; height: 3000px"><iframe src="/test" style="position: fixed"></iframe>`;
   for (const around of [page, await older.newPage(project.use)]) {
     await around.route('/around', (route) => route.fulfill({ contentType: 'text/html', body }));
     await around.goto('/around');
+    await (await around.context().newCDPSession(around)).send('Page.resetNavigationHistory'); // Or some would go back.
     const app = around.frameLocator('iframe');
     await expect(app.getByRole('heading', { name: 'TestView' })).toBeVisible();
     // Older browsers keep a swipe only in a frame that could move itself.
