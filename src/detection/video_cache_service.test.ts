@@ -199,6 +199,15 @@ test('the videos that were not watched for the longest time make room, but never
   expect(files.content.size).toBe(2 * 34);
 });
 
+test('a download that finds no room gets some, though the browser said that there was plenty', async () => {
+  for (let day = 10; day < 43; day++) await store(String(day), { size, lastAccessedAt: `20${day}-01-01T00:00:00.000` });
+  const answers = [brokenOff(new DOMException('', 'QuotaExceededError')), serve];
+  serve = () => answers.shift()!();
+  expect(await download()).toMatchObject({ ok: true });
+  expect(files.content.has(`${pathOf('10')}.mp4`)).toBe(false);
+  expect(files.content.size).toBe(2 * 33);
+});
+
 test('clearing and clean-up take what was left behind and spare a download that is under way', async () => {
   await files.write('video_cache/old.mp4.download', new Blob(['x']));
   await store('other', { size });

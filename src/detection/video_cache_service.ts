@@ -89,6 +89,11 @@ export class VideoCacheService implements ClearableCache {
     if (options.life.aborted) return cancelled();
 
     const download = this.#getOrDownload(downloadUrl, video, options)
+      .catch(async (error: unknown) => {
+        // Chromium says that there is room for ten gigabytes, whatever is true.
+        if (!isFull(error) || !(await this.#evictIfNeeded(0, 0))) throw error;
+        return this.#getOrDownload(downloadUrl, video, options);
+      })
       .catch((error: unknown) => failureOf(error, options.life))
       .finally(async () => {
         await this.#folder.removeFiles([temporary]);
@@ -159,28 +164,29 @@ export class VideoCacheService implements ClearableCache {
     };
   }
 
-  /** Videos that nobody has watched for the longest time make room. */
-  async #evictIfNeeded(incomingBytes: number) {
+  /** Videos that nobody has watched for the longest time make room. Answers whether any did. */
+  async #evictIfNeeded(incomingBytes: number, knownFree?: number) {
     const leftovers = await this.#folder.unfinished();
     await this.#folder.removeFiles(leftovers.filter((path) => !this.#running.has(path)));
 
     const videos = (await this.#folder.videos()).sort((a, b) => b.lastUsed - a.lastUsed);
     let cached = videos.reduce((sum, { size }) => sum + size, 0);
-    const budget = await this.#resolveBudgetBytes(cached);
+    const budget = budgetOf(cached, knownFree ?? (await this.files.freeBytes()));
+    const { length } = videos;
     while (incomingBytes + cached > budget && videos.length > alwaysKept) {
       const { path, size } = videos.pop()!;
       await this.#folder.remove(path);
       cached -= size;
       logDebug('VideoCache', `evicted ${path} keep=${videos.length} total≈${inMb(cached)} budget≈${inMb(budget)}`);
     }
-  }
-
-  async #resolveBudgetBytes(cached: number) {
-    const free = await this.files.freeBytes();
-    if (free === undefined) return fallbackBytes;
-    return clamp(free + cached - reserveBytes, 0, mostBytes);
+    return videos.length < length;
   }
 }
+
+const budgetOf = (cached: number, free: number | undefined) =>
+  free === undefined ? fallbackBytes : clamp(free + cached - reserveBytes, 0, mostBytes);
+
+const isFull = (error: unknown) => error instanceof Error && error.name === 'QuotaExceededError';
 
 const logFault = (error: unknown) => logError('VideoCache', error);
 
@@ -197,7 +203,7 @@ function failureOf(error: unknown, life: AbortSignal) {
   if (life.aborted) return cancelled();
   logFault(error);
   const name = error instanceof Error ? error.name : '';
-  if (name === 'QuotaExceededError') return failure('storageFull', translate('videoStorageFull'));
+  if (isFull(error)) return failure('storageFull', translate('videoStorageFull'));
   // `fetch` and its content report a broken connection this way.
   if (name === 'TypeError') return failure('connectionLost', translate('videoConnectionLost'));
   return failure('failed', translate('videoLoadFailed'));
