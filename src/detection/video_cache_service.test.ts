@@ -223,7 +223,6 @@ test('clearing and clean-up take what was left behind and spare a download that 
   const waiting = cache.getOrDownload(url, lesson, { life: impatient.signal });
   impatient.abort();
   expect(await waiting).toMatchObject({ why: 'cancelled' });
-  expect(await cache.bytes()).toBe(2 * size + '{"size":18}'.length);
   expect(await cache.getOrDownload(url, lessonVideo({ url }), { life: life.signal })).toMatchObject({ ok: true });
   await cache.clear();
   expect([...files.content.keys()]).toEqual([`${path}.mp4.download`]);

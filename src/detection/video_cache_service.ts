@@ -103,11 +103,6 @@ export class VideoCacheService implements ClearableCache {
     return download;
   }
 
-  async bytes() {
-    const files = await Promise.all((await this.#folder.paths()).map((path) => this.files.read(path)));
-    return files.reduce((sum, file) => sum + (file?.size ?? 0), 0);
-  }
-
   async clear() {
     const paths = await this.#folder.paths();
     await this.#folder.removeFiles(paths.filter((path) => !this.#running.has(path)));

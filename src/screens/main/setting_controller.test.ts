@@ -49,7 +49,7 @@ test.each([
 test('clearing really clears, and says so only then', async () => {
   const { setting, caches } = start();
   const clear = vi.fn(async () => {});
-  caches.add('pictures', { bytes: async () => 1, clear });
+  caches.add('pictures', { clear });
   await setting.clearCache();
   expect(clear).toHaveBeenCalledOnce();
   expect(showToast).toHaveBeenLastCalledWith('清除成功', 'center');
