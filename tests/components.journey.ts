@@ -117,7 +117,7 @@ test('wheels turn by key and by tap', async ({ page }) => {
   await expect(sheet.getByRole('option', { selected: true })).toHaveText('13 min');
   await sheet.getByRole('option', { name: '14 min' }).click();
   await expect(sheet.getByRole('option', { selected: true })).toHaveText('14 min');
-  await sheet.getByRole('button', { name: 'Comfirm' }).click();
+  await sheet.getByRole('button', { name: 'Confirm' }).click();
   await answer(page, '13'); // Counted from 0.
 });
 

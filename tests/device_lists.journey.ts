@@ -15,7 +15,7 @@ test('equipment is added, renamed and unbound from the tab', async ({ page }) =>
   await expect(plain.getByRole('heading', { name: 'Convertible bike' })).toBeVisible();
   await plain.getByRole('button', { name: 'More' }).click();
   await plain.getByRole('menuitemradio', { name: 'Unbind' }).click();
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Comfirm' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
   await expect(plain).toHaveCount(0);
   await expect(tab.getByRole('button', { name: 'Add Convertible bike' })).toBeVisible();
 
@@ -25,12 +25,12 @@ test('equipment is added, renamed and unbound from the tab', async ({ page }) =>
   await expect(manage.getByRole('button', { name: 'Unbind device' }).first()).toBeInViewport({ ratio: 1 });
   await manage.getByRole('button', { name: 'Rename' }).first().click();
   await page.getByRole('dialog').getByRole('textbox').fill('My rope');
-  await page.getByRole('dialog').getByRole('button', { name: 'Comfirm' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Confirm' }).click();
   await expect(manage.getByRole('heading', { name: 'My rope' })).toBeVisible();
 
   await manage.getByRole('button', { name: 'Device information' }).first().click();
   await page.locator('[data-layer="/device_info"]').getByRole('button', { name: 'Unbind' }).click();
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Comfirm' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
   await expect(tab).toContainText('0 connected · 2 bound');
   await expect(manage).toHaveCount(0);
 });

@@ -51,7 +51,7 @@ test('the owner of devices finds all that they did, to the last jump', async ({ 
     await bind('Hi-UMCA-01');
     await frame.getByRole('button', { name: 'Mode switching' }).click();
     await page.getByRole('menuitemradio', { name: 'Rep countdown' }).click();
-    await press(page, 'Comfirm');
+    await press(page, 'Confirm');
     await expect(frame).toContainText('200 times');
     await press(frame, 'Start');
     await expect(frame.getByRole('button', { name: 'Pause' })).toBeVisible();
@@ -62,7 +62,7 @@ test('the owner of devices finds all that they did, to the last jump', async ({ 
     await expect(frame).toContainText(/18\d times/);
 
     await press(frame, 'End');
-    await press(page.getByRole('alertdialog'), 'Comfirm');
+    await press(page.getByRole('alertdialog'), 'Confirm');
     const sheet = layer('LLSportDialog');
     await expect(sheet).toContainText('Total hops');
     const [, jumps] = /Total hops(\d+)/.exec((await sheet.textContent())!)!;
@@ -86,7 +86,7 @@ test('the owner of devices finds all that they did, to the last jump', async ({ 
     await press(page, 'AI Devices');
     await expect(tab).toContainText('0 connected · 1 bound');
     await tab.getByRole('button', { name: 'UMCA jump rope' }).last().click();
-    await frame.getByText('Data statistcs').click();
+    await frame.getByText('Data statistics').click();
     const jumps = sumOf('焰跃跳绳', 'exerciseNumber');
     await expect(statistics).toContainText(`${jumps} times`);
     await expect(statistics).toContainText(`${sumOf('焰跃跳绳', 'burnCalories').toFixed(2)} kcal`);
@@ -109,7 +109,7 @@ test('the owner of devices finds all that they did, to the last jump', async ({ 
     await press(frame, 'Disconnect');
     await expect(frame.getByRole('heading', { name: 'Disconnected' })).toBeVisible();
     await expect(page.getByRole('alertdialog')).toHaveCount(0); // As one wished.
-    await frame.getByText('Data statistcs').click();
+    await frame.getByText('Data statistics').click();
     await expect(statistics).toContainText(`${sumOf('智能健身车', 'exerciseNumber')} m`);
     await goBack(statistics, frame);
   });
@@ -166,7 +166,7 @@ test('the owner of devices finds all that they did, to the last jump', async ({ 
     await expect(result.getByRole('listitem')).toHaveText([...round, ...round]);
     await press(result, 'Close');
     await goBack(layer('/category_course'));
-    await bike.getByText('Data statistcs').click();
+    await bike.getByText('Data statistics').click();
     await expect(statistics).toContainText('00:01:28');
   });
 });

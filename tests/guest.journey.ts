@@ -29,7 +29,7 @@ test('a guest looks around, logs in for a course and is there, with nothing left
   await start.click();
   await question.getByRole('button', { name: 'Cancel' }).click();
   await start.click();
-  await question.getByRole('button', { name: 'Comfirm' }).click();
+  await question.getByRole('button', { name: 'Confirm' }).click();
 
   await expect(page.getByRole('heading', { name: 'Login', exact: true })).toBeVisible();
   expect(await stored(page)).not.toMatch(ofGuest);

@@ -35,7 +35,7 @@ test('a vibration machine runs a programme', async ({ page }) => {
   await frame.getByText('Power').click();
   await frame.getByRole('button', { name: 'Mode switching' }).click();
   await page.getByRole('listbox').press('ArrowDown');
-  await page.getByRole('button', { name: 'Comfirm' }).click();
+  await page.getByRole('button', { name: 'Confirm' }).click();
   await expect(frame).toContainText('P1');
   await frame.getByRole('button', { name: 'Start' }).click();
   await expect(frame).toContainText('00:02:5');

@@ -83,7 +83,7 @@ test('the next person on the phone finds nothing of the last, who finds it all a
     await expect(layer).toHaveCount(0);
   }
   await press('Log out');
-  await press('Comfirm');
+  await press('Confirm');
   await expect(login).toBeVisible();
   expect(workouts).toEqual([]);
 
@@ -96,7 +96,7 @@ test('the next person on the phone finds nothing of the last, who finds it all a
   await press(/^Delete account/);
   const question = page.getByRole('alertdialog', { name: 'Account Cancellation' });
   await question.getByRole('checkbox').check();
-  await question.getByRole('button', { name: 'Comfirm' }).click();
+  await question.getByRole('button', { name: 'Confirm' }).click();
   await expect(page.getByText('Your account has been deleted')).toBeVisible();
 
   await logIn(page, first);

@@ -28,7 +28,7 @@ test('picture, name and step target are changed, and kept over a restart', async
   await page.getByPlaceholder('input user name').press('Enter');
   await own.getByRole('button', { name: /^Target Steps/ }).click();
   await page.getByRole('option', { name: '9000 steps', exact: true }).click();
-  await page.getByRole('button', { name: 'Comfirm' }).click();
+  await page.getByRole('button', { name: 'Confirm' }).click();
   await expect(own.getByRole('button', { name: /^Target Steps/ })).toContainText('9000 steps');
 
   await own.getByRole('button', { name: 'Save' }).click();

@@ -7,7 +7,7 @@ test('a pull-up bar counts down to a target, and ends the workout there', async 
   await open('Hi-GUPE-01');
   await frame.getByRole('button', { name: 'Mode switching' }).click();
   await page.getByRole('menuitemradio', { name: 'Rep countdown' }).click();
-  await page.getByRole('button', { name: 'Comfirm' }).click();
+  await page.getByRole('button', { name: 'Confirm' }).click();
   await expect(frame).toContainText('10 times');
 
   await frame.getByRole('button', { name: 'Start' }).click();

@@ -12,7 +12,7 @@ test('a rope gets its new firmware, and a bike its Wi-Fi', async ({ page }) => {
     await panel.getByRole('button', { name: 'Older firmware' }).click(); // Heard once the rope has told its type.
     await expect(offer).toBeVisible({ timeout: 500 });
   }).toPass();
-  await offer.getByRole('button', { name: 'Comfirm' }).click();
+  await offer.getByRole('button', { name: 'Confirm' }).click();
   const update = page.locator('[data-layer="/ota"]');
   await update.getByRole('button', { name: 'Update Now' }).click();
   await expect(update.getByRole('button', { name: 'Updating' })).toBeDisabled();

@@ -21,9 +21,9 @@ test('a workout in sets: set up, rested between, and shared as a picture', async
   await expect(wheel.getByRole('option', { selected: true })).toHaveText('20');
   await wheel.press('Home');
   await expect(wheel.getByRole('option', { selected: true })).toHaveText('1');
-  await page.getByRole('dialog', { name: 'Reps per set' }).getByRole('button', { name: 'Comfirm' }).click();
+  await page.getByRole('dialog', { name: 'Reps per set' }).getByRole('button', { name: 'Confirm' }).click();
   await expect(setting.getByRole('button', { name: 'Reps per set' })).toHaveText('Reps per set1');
-  await setting.getByRole('button', { name: 'Comfirm' }).click();
+  await setting.getByRole('button', { name: 'Confirm' }).click();
   await expect(setting).toBeHidden();
 
   await frame.getByRole('button', { name: 'Start' }).click();

@@ -49,7 +49,7 @@ test('a phone with a single camera keeps it through a switch', async () => {
 });
 
 test.each<[CameraRefusal, string]>([
-  ['denied', 'Camera permission denied. Please enable it in system settings'],
+  ['denied', 'Camera permission denied. Please enable it in the browser or system settings'],
   ['dismissed', 'Camera permission is required for coaching'],
   ['missing', 'No camera found'],
   ['failed', 'Camera initialization failed. Please try again'],

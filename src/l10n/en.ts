@@ -18,10 +18,7 @@ import { statistics } from './en/statistics';
 import { training } from './en/training';
 import { unshown } from './en/unshown';
 
-/**
- * The English texts, a file for each area. Keys are the contract with the rest of the app, odd spellings included; a few
- * values are misspelled on purpose, as people know them so.
- */
+/** The English texts, a file for each area. Keys are the contract with the rest of the app, odd spellings included. */
 export const en = {
   ...firstScreen,
   ...shared,

@@ -14,7 +14,7 @@ export const main = {
   refuse: 'refuse',
   notificationPermissionRequest: 'Notification permission request',
   notificationPermissionDesc:
-    'In order to send you download progress notifications, we need to apply for notification permissions',
+    'In order to send you step count and download progress notifications, we need to apply for notification permissions',
   notificationPermissionSuccess: 'Notification permission granted successfully',
   accountSection: 'Account',
   generalSection: 'General',
@@ -59,7 +59,7 @@ export const main = {
   goalInKg: 'Goal, kg',
   unitIsKg: 'Unit: kg',
   stepNotificationTitle: 'Steps today: @count',
-  stepNotificationText: 'Walked @km km   Burned:@kcal',
+  stepNotificationText: 'Walked @km km   Burned: @kcal',
   sensorRefused: 'Permission refused. Please allow it in the settings.',
   notificationsRefused: 'Notifications are blocked. Please allow them in the settings.',
   settingsPlace:
@@ -96,7 +96,7 @@ export const main = {
   gameUpright: 'Upright',
   gameOnItsSide: 'Sideways',
   gameWith: 'With: @product',
-  fitnessKit: 'fitness kit',
+  fitnessKit: 'Fitness kit',
   gameSpaceFist: 'Space Boxing',
   gameSpaceFistHow: 'Shake the phone to punch',
   gameStarHero: 'Star Hero Arena',

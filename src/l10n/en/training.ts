@@ -22,7 +22,7 @@ export const training = {
   switchCamera: 'Switch camera',
   referenceVideo: 'Reference',
   tapToSwapView: 'Tap to swap views',
-  cameraPermissionDenied: 'Camera permission denied. Please enable it in system settings',
+  cameraPermissionDenied: 'Camera permission denied. Please enable it in the browser or system settings',
   cameraPermissionRequired: 'Camera permission is required for coaching',
   noCameraFound: 'No camera found',
   cameraInitFailed: 'Camera initialization failed. Please try again',

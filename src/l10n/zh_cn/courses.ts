@@ -19,7 +19,7 @@ export const courses: Record<keyof typeof english, string> = {
   moveNext: '下个动作',
   moveStartsSoon: '即将开始',
   nothingHereYet: '暂无内容',
-  rebuildHint: '请将设备安装提示调整,并开始下一个训练.',
+  rebuildHint: '请将设备按照提示调整,并开始下一个训练.',
   roundOfTraining: '第@round回',
   roundResult: '第@round回合',
   roundsDone: '回合完成',

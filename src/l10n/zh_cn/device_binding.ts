@@ -7,7 +7,7 @@ export const deviceBinding: Record<keyof typeof english, string> = {
   deviceWithoutAddress: '设备地址为空，无法绑定',
   devicesMatching: '搜索到@count个设备',
   tapOnScale: '请持续轻踩，并保持屏幕常亮',
-  scaleFound: '发现一台秤！当界面数值与秤上显示一致时请点击“确认绑定”，不一致时请点击“重新搜索”哟~',
+  scaleFound: '发现一台秤！当界面数值与秤上显示一致时请点击“确定绑定”，不一致时请点击“重新搜索”哟~',
   searchScaleAgain: '重新搜索',
   confirmBinding: '确定绑定',
   scaleNeedsPhoneApp: '浏览器无法读取体脂秤，请在安卓手机 App 中使用。',

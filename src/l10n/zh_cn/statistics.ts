@@ -57,7 +57,7 @@ export const statistics: Record<keyof typeof english, string> = {
   countColumn: '运动个数',
   standBarefoot: '请光脚站在体脂秤上',
   scaleNote: '确保双脚紧贴秤（或秤上两边的电极片），体脂秤弱电流可能对孕妇身体有影响，建议孕妈穿鞋袜测量体重即可。',
-  measuringDetails: '详细数据测量中请稍后',
+  measuringDetails: '详细数据测量中，请稍候',
   measureWeight: '测量体重',
   measureFailed: '测量失败!',
   scaleNeedsBody: '填写年龄和身高后才能生成身体报告。点此填写，然后重新测量。',
