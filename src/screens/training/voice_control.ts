@@ -4,7 +4,7 @@ import type { VoiceAssistantService } from '../../voice/voice_assistant_service'
 import type { Measured } from './report/session_report';
 import type { TrainingParts } from './training_controller';
 
-/** Lets people steer the training by voice, and tells the coach's AI how it goes. */
+/** Tells the coach's AI how the training goes, and has ready what people may say one day: nothing listens to them yet. */
 export class VoiceControl {
   #endWatch = () => {};
 
