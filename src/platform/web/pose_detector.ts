@@ -1,7 +1,9 @@
 import type { PoseLandmarkerOptions } from '@mediapipe/tasks-vision';
+import { isRecent } from '../clock';
 import { missingCode } from '../missing_code';
 import type { Detection, DetectorConfig, PoseDetector } from '../pose_detector';
 import type { VideoStills } from '../video_stills';
+import { webClock } from './clock';
 import type { Answer, Order } from './pose_worker';
 
 /** Each worker holds a hundred megabytes, so it goes when nobody has asked for a while, as after a training. */
@@ -73,8 +75,9 @@ class Finder {
   async look(frame: VideoFrame): Promise<Detection> {
     try {
       if (!this.#worker || this.#worker.hasCrashed) {
-        const isTooEarly = performance.now() - this.#startedAt < restartGapMs;
-        if (isTooEarly) throw new Error('The pose detector failed right after its start');
+        if (isRecent(webClock, this.#startedAt, restartGapMs)) {
+          throw new Error('The pose detector failed right after its start');
+        }
         await this.configure();
       }
       return (await this.#carryOut({ frame }, [frame]))!;
@@ -94,7 +97,7 @@ class Finder {
     this.#idle = window.setTimeout(() => this.#end(), idleMs);
     if (!this.#worker) {
       this.#worker = new PoseWorker();
-      this.#startedAt = performance.now();
+      this.#startedAt = webClock.now();
     }
     return this.#worker.carryOut(order, handedOver);
   }

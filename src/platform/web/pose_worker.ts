@@ -45,6 +45,7 @@ function start() {
     { ...options, canvas: graphics, baseOptions: { modelAssetPath, delegate: 'CPU' } },
   );
   landmarker
+    // The worker itself, too: an update takes it away from pages that are still open, and they may start another.
     .then(() => keepOffline([self.location.href, wasmLoaderPath, wasmBinaryPath, modelAssetPath]))
     .catch((error: unknown) => logError('pose worker', error));
   return landmarker;
