@@ -1,7 +1,7 @@
 import { translate, translateWithParams } from '../l10n/translate';
 import type { ClearableCache } from '../platform/caches';
 import type { Clock } from '../platform/clock';
-import type { Files } from '../platform/files';
+import { type Files, isStorageFull } from '../platform/files';
 import type { HashedWrite } from '../platform/hashed_write';
 import { logDebug, logError } from '../platform/log';
 import { clamp } from '../platform/numbers';
@@ -91,7 +91,7 @@ export class VideoCacheService implements ClearableCache {
     const download = this.#getOrDownload(downloadUrl, video, options)
       .catch(async (error: unknown) => {
         // Chromium says that there is room for ten gigabytes, whatever is true.
-        if (!isFull(error) || !(await this.#evictIfNeeded(0, 0))) throw error;
+        if (!isStorageFull(error) || !(await this.#evictIfNeeded(0, 0))) throw error;
         return this.#getOrDownload(downloadUrl, video, options);
       })
       .catch((error: unknown) => failureOf(error, options.life))
@@ -181,8 +181,6 @@ export class VideoCacheService implements ClearableCache {
 const budgetOf = (cached: number, free: number | undefined) =>
   free === undefined ? fallbackBytes : clamp(free + cached - reserveBytes, 0, mostBytes);
 
-const isFull = (error: unknown) => error instanceof Error && error.name === 'QuotaExceededError';
-
 const logFault = (error: unknown) => logError('VideoCache', error);
 
 function announcedBytes({ headers }: Response) {
@@ -198,7 +196,7 @@ function failureOf(error: unknown, life: AbortSignal) {
   if (life.aborted) return cancelled();
   logFault(error);
   const name = error instanceof Error ? error.name : '';
-  if (isFull(error)) return failure('storageFull', translate('videoStorageFull'));
+  if (isStorageFull(error)) return failure('storageFull', translate('videoStorageFull'));
   // `fetch` and its content report a broken connection this way.
   if (name === 'TypeError') return failure('connectionLost', translate('videoConnectionLost'));
   return failure('failed', translate('videoLoadFailed'));

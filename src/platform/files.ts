@@ -11,3 +11,6 @@ export interface Files {
   /** Bytes that may still be stored, as far as the phone tells. */
   freeBytes(): Promise<number | undefined>;
 }
+
+/** Whether something couldn't be written because there is no room for it. */
+export const isStorageFull = (error: unknown) => error instanceof DOMException && error.name === 'QuotaExceededError';

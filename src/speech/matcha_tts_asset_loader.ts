@@ -1,5 +1,5 @@
 import { type Clock, isRecent } from '../platform/clock';
-import type { Files } from '../platform/files';
+import { type Files, isStorageFull } from '../platform/files';
 import { logDebug } from '../platform/log';
 
 /** The files of the voice, by the name under which they are served and kept. The engine reads all of them. */
@@ -108,8 +108,7 @@ export class MatchaTtsAssetLoader {
       return true;
     } catch (cause) {
       await this.files.remove(temporary);
-      const isFull = cause instanceof DOMException && cause.name === 'QuotaExceededError';
-      if (isFull) await this.files.write(fullMark, new Blob([String(this.clock.now())]));
+      if (isStorageFull(cause)) await this.files.write(fullMark, new Blob([String(this.clock.now())]));
       throw new Error(`Matcha TTS: copying ${name} failed`, { cause });
     }
   }
