@@ -8,6 +8,8 @@ import type { Answer, Order } from './pose_worker';
 
 /** Each worker holds a hundred megabytes, so it goes when nobody has asked for a while, as after a training. */
 const idleMs = 30_000;
+/** The first start loads 17 MB. One that never answers would keep every later one waiting. */
+const longestOrderMs = 600_000;
 /** A phone may refuse the graphics for minutes, and each start takes much power. */
 const restartGapMs = 3000;
 const disposedOf = 'The pose detector was disposed of';
@@ -56,7 +58,7 @@ class Finder {
   options: PoseLandmarkerOptions = {};
   #worker: PoseWorker | undefined;
   #startedAt = -Infinity;
-  #idle = 0;
+  #timer = 0;
   #isDisposed = false;
 
   /** Starts the worker, or changes the one that runs. */
@@ -93,17 +95,26 @@ class Finder {
 
   async #carryOut(order: Order, handedOver?: Transferable[]) {
     if (this.#isDisposed) throw new Error(disposedOf);
-    clearTimeout(this.#idle);
-    this.#idle = window.setTimeout(() => this.#end(), idleMs);
+    this.#endAfter(longestOrderMs);
     if (!this.#worker) {
       this.#worker = new PoseWorker();
       this.#startedAt = webClock.now();
     }
-    return this.#worker.carryOut(order, handedOver);
+    const worker = this.#worker;
+    try {
+      return await worker.carryOut(order, handedOver);
+    } finally {
+      if (worker === this.#worker) this.#endAfter(idleMs);
+    }
+  }
+
+  #endAfter(ms: number) {
+    clearTimeout(this.#timer);
+    this.#timer = window.setTimeout(() => this.#end(), ms);
   }
 
   #end() {
-    clearTimeout(this.#idle);
+    clearTimeout(this.#timer);
     this.#worker?.end();
     this.#worker = undefined;
   }

@@ -5,9 +5,11 @@ import type { TrainingParts } from '../training_controller';
 import css from './stance_scan.module.css';
 
 /** Shows the person how to stand so that the camera sees all of them. */
-export function StanceScan({ training: { camera } }: { training: TrainingParts }) {
+export function StanceScan({ training: { camera, engine } }: { training: TrainingParts }) {
   const { controller, aspectRatio } = camera.service;
   const isInPlace = camera.isWholeBody.value;
+  // On a slow connection the detector may still load for minutes. Until then it sees nobody, however far they step back.
+  const title = engine.isReady ? 'stanceTitle' : 'preparingFollowAlongEngine';
   return (
     <section class={css.scan} data-in-place={isInPlace}>
       <div class={css.viewport} style={{ '--ratio': controller ? aspectRatio : 16 / 9 }}>
@@ -20,7 +22,7 @@ export function StanceScan({ training: { camera } }: { training: TrainingParts }
         </svg>
       </div>
       <header>
-        <h1>{translate('stanceTitle')}</h1>
+        <h1>{translate(title)}</h1>
         <p role="status">{translate(isInPlace ? 'stanceHold' : 'stanceStepIn')}</p>
       </header>
       <p class={css.count}>{translateWithParams('stanceCount', { count: camera.landmarksInSight.value })}</p>
