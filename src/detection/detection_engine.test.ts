@@ -565,12 +565,13 @@ test('a detector that hangs is replaced, and goes on looking for both players', 
   detectors[0]!.answer = new Promise(() => {});
   await film(9, people);
   expect(detectors).toHaveLength(1);
-  await film(4, people);
+  await film(5, people);
   expect(detectors.map(({ isDisposed, config }) => [isDisposed, config!.maxPoses])).toEqual([
     [true, 2],
     [false, 2],
   ]);
   expect(clock.now() - engine.session!.lastComparisonAt).toBeLessThan(500);
+  expect(clock.now() - engine.session!.reference.lastFoundAt!).toBeLessThan(700);
 });
 
 test('a detector that hangs is replaced although nobody was ever seen', async () => {

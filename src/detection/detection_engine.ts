@@ -216,6 +216,7 @@ export class DetectionEngine implements SessionSettings {
         picture: since(this.#lastPictureAt),
         userPose: since(session.lastUserPoseAt),
         comparison: since(session.lastComparisonAt),
+        referencePose: since(session.reference.lastFoundAt),
         isUserSeen: session.latestUserPose !== undefined,
       });
     }

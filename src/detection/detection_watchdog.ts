@@ -27,12 +27,14 @@ export class DetectionWatchdog {
     picture: number;
     userPose: number;
     comparison: number;
+    referencePose: number;
     isUserSeen: boolean;
   }) {
-    if (since.comparison < 1000) this.#patience = 1;
+    // The video has a detector of its own, which may still be starting while the camera's is at work.
+    if (Math.max(since.comparison, since.referencePose) < 1000) this.#patience = 1;
     const isLate = (milliseconds: number, limitMs: number) => milliseconds > limitMs * this.#patience;
     // First, for a detector that hangs sees nobody, and the camera would be blamed again and again.
-    if (isLate(since.detectorCall, longestCallMs)) this.#restartDetector();
+    if (!this.poseService.isReady || isLate(since.detectorCall, longestCallMs)) this.#restartDetector();
     else if (since.picture > 2000 || (!since.isUserSeen && since.start > 5000)) this.restartCamera();
     else if (isLate(Math.max(since.comparison, since.userPose), longestWaitMs)) this.#restartDetector();
   }
@@ -49,6 +51,8 @@ export class DetectionWatchdog {
     this.#detectorRestartedAt = this.clock.now();
     this.#patience *= 2;
     logDebug('Watchdog', 'restart detector');
-    this.poseService.restart().catch((error: unknown) => logError('Watchdog', error)); // The next attempt follows.
+    // Without a detector, the last start failed or is still under way: that one goes on.
+    const start = this.poseService.isReady ? this.poseService.restart() : this.poseService.ensureInitialized();
+    start.catch((error: unknown) => logError('Watchdog', error)); // The next attempt follows.
   }
 }

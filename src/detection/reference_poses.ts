@@ -11,6 +11,8 @@ import type { VideoPlaybackHandle } from './pose_video_session';
  */
 const cycleMs = 530;
 const busyRetryMs = 100;
+/** What took longer than this was a detector that hung, and meanwhile people are compared with an old pose. */
+const longestBreakMs = 2000;
 const keptMs = 12_000;
 /** A turn or a moment on the floor is shorter. After it, the video shows a title or a part of the coach. */
 const longestGapMs = 4000;
@@ -51,7 +53,8 @@ export class ReferencePoses {
         onPose();
       } else if (this.latest && positionMs - this.latest.videoTimeMs! > longestGapMs) this.latest = undefined;
       const cost = this.clock.now() - begin;
-      await wait(this.clock, Math.max(cycleMs - cost, cost), run); // Slow phones need time for the person, too.
+      // Slow phones need time for the person, too.
+      await wait(this.clock, Math.max(cycleMs - cost, Math.min(cost, longestBreakMs)), run);
     }
   }
 
