@@ -41,3 +41,16 @@ test('a move out of the library: three groups, counted in, paused, done and shar
   await result.getByRole('button', { name: 'Close' }).click();
   await expect(result).toBeHidden();
 });
+
+test('pictures that got lost with the connection come back by themselves', async ({ page }) => {
+  await asMember(page);
+  let isLost = true;
+  await page.route('**/media/covers/*', (route) => (isLost ? route.abort() : route.fallback()));
+  await page.goto('/test');
+  await page.getByRole('navigation', { name: 'Screens' }).getByText('/all_anim', { exact: true }).click();
+  const library = page.locator('[data-layer="/all_anim"]');
+  await expect(library.getByRole('button', { name: '扶车深蹲' })).toBeVisible();
+  await expect(library.locator('img[src*="squat"]')).toHaveCount(0);
+  isLost = false;
+  await expect(library.locator('[data-state="shown"] img[src*="squat"]').first()).toBeVisible();
+});

@@ -1,4 +1,4 @@
-import { useSignal } from '@preact/signals';
+import { type ReadonlySignal, type Signal, useSignal, useSignalEffect } from '@preact/signals';
 import type { ComponentChildren } from 'preact';
 import { useContext, useEffect } from 'preact/hooks';
 import { safeAddress } from '../platform/safe_address';
@@ -23,6 +23,12 @@ interface Props {
   instead?: ComponentChildren;
 }
 
+type State = 'loading' | 'shown' | 'failed';
+
+/** Until a picture that was lost is asked for again; then twice as long, up to a minute, as it may be gone for good. */
+const firstRetryMs = 5000;
+const longestRetryMs = 60_000;
+
 export function ImageFromUrl({ width, height, ...picture }: Props) {
   const size = (length?: number) => (length === undefined ? '100%' : dp(length));
   return (
@@ -34,7 +40,8 @@ export function ImageFromUrl({ width, height, ...picture }: Props) {
 
 function Picture({ address, fit, alt = '', instead }: Omit<Props, 'width' | 'height'>) {
   const source = useSource(address);
-  const state = useSignal<'loading' | 'shown' | 'failed'>('loading');
+  const state = useSignal<State>('loading');
+  useRetries(source, state);
   const isRemote = !/^(asset:\/\/|file:\/\/|data:)/.test(address);
 
   if (source.value === null || state.value === 'failed') {
@@ -61,6 +68,26 @@ function Picture({ address, fit, alt = '', instead }: Omit<Props, 'width' | 'hei
       )}
     </span>
   );
+}
+
+/** Some pages stay open as long as the app: what got lost with the connection would be missing there all the time. */
+function useRetries(source: ReadonlySignal<string | null | undefined>, state: Signal<State>) {
+  useSignalEffect(() => {
+    const address = source.value;
+    if (!address || state.value !== 'failed') return undefined;
+    const unseen = new Image();
+    let timer = 0;
+    const retryIn = (milliseconds: number) => {
+      unseen.onerror = () => retryIn(Math.min(2 * milliseconds, longestRetryMs));
+      timer = window.setTimeout(() => (unseen.src = address), milliseconds);
+    };
+    unseen.onload = () => (state.value = 'loading');
+    retryIn(firstRetryMs);
+    return () => {
+      clearTimeout(timer);
+      unseen.onload = unseen.onerror = null;
+    };
+  });
 }
 
 /** What the browser can load: undefined while a file is being looked up, null when there is nothing to load. */
