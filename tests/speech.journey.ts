@@ -60,6 +60,22 @@ test('music plays on after a pause, and tells its end from an interruption', asy
   expect(events).toEqual([false, true, false, false, true, false, true, true, false, false, 'unplayable']);
 });
 
+test('music whose connection broke says so, and goes on once that is back', async ({ page }) => {
+  await openCoach(page, {});
+  const track = '/assets/audio/other/training_training_systemmusic.mp3';
+  let isBroken = true;
+  await page.route(`**${track}`, (route) => (isBroken ? route.abort() : route.fallback()));
+  const play = () =>
+    page.evaluate(async () => {
+      await coach.music.play().catch(() => {});
+      return coach.music.isPlaying.value;
+    });
+  await page.evaluate((address) => coach.music.load(address).catch(() => {}), track);
+  expect(await play()).toBe(false);
+  isBroken = false;
+  expect(await play()).toBe(true);
+});
+
 test('a sound that is stopped while the phone wakes its loudspeaker is never heard', async ({ page }) => {
   await openCoach(page, {});
   const ends = await page.evaluate(async () => {

@@ -109,3 +109,15 @@ test('paused before it has loaded, a track stays silent; one that fails can be t
   await music.playOrPause();
   expect(player.played).toEqual(['b']);
 });
+
+test('a track that a dead spot broke off keeps its place, however often it is tried there', async () => {
+  const { music, player } = await open();
+  const load = vi.spyOn(player, 'load'); // Leads to the beginning.
+  await music.playOrPause();
+  player.pause();
+  player.broken.add('a');
+  await music.playOrPause();
+  player.broken.clear();
+  await music.playOrPause();
+  expect([player.played, load.mock.calls]).toEqual([['a', 'a'], [['a']]]);
+});

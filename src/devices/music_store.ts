@@ -106,7 +106,6 @@ export class MusicStore {
       await this.player.play();
     } catch (error) {
       if (turn.aborted) return; // Paused before it began
-      this.#loaded = undefined;
       logError('MusicStore', error);
       showToast(translate('musicUnplayable'));
     }

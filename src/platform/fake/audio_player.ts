@@ -5,7 +5,7 @@ import type { AudioPlayer } from '../audio_player';
 export class FakeAudioPlayer implements AudioPlayer {
   /** Everything that was heard, in order. */
   readonly played: (string | Blob)[] = [];
-  /** What can't be loaded. */
+  /** What can't be loaded. Playing it tries again. */
   readonly broken = new Set<string | Blob>();
   readonly isPlaying = signal(false);
   durationMs: number | undefined = 1000;
@@ -18,12 +18,13 @@ export class FakeAudioPlayer implements AudioPlayer {
 
   async load(source: string | Blob) {
     this.stop();
-    if (this.broken.has(source)) throw new Error('unplayable sound');
     this.#source = source;
+    if (this.broken.has(source)) throw new Error('unplayable sound');
   }
 
   async play() {
     this.stop();
+    if (this.broken.has(this.#source!)) throw new Error('unplayable sound');
     this.played.push(this.#source!);
     this.#finished = new Promise((resolve) => (this.#finish = resolve));
     this.isPlaying.value = true;

@@ -33,9 +33,10 @@ export class WebAudioPlayer implements AudioPlayer {
 
     const element = Object.assign(new Audio(), { volume, loop, preload: 'auto' });
     this.#element = element;
-    for (const type of ['play', 'pause']) {
+    for (const type of ['play', 'pause', 'error']) {
       element.addEventListener(type, () => {
-        if (element === this.#element) this.isPlaying.value = !element.paused;
+        // One whose connection broke doesn't call itself paused.
+        if (element === this.#element) this.isPlaying.value = !element.paused && !element.error;
       });
     }
     element.src = typeof source === 'string' ? source : URL.createObjectURL(source);
@@ -47,7 +48,13 @@ export class WebAudioPlayer implements AudioPlayer {
   }
 
   play() {
-    return this.#element.play();
+    const element = this.#element;
+    if (element.error) {
+      const { currentTime } = element;
+      element.load(); // Goes on where the connection broke.
+      element.currentTime = currentTime;
+    }
+    return element.play();
   }
 
   finished() {
