@@ -5,6 +5,8 @@ export interface VideoPlayer {
   readonly isPlaying: boolean;
   /** It should play, but waits for more of the video. */
   readonly isBuffering: boolean;
+  /** More of it is on its way: on a slow connection, whatever else is fetched meanwhile lets it stand still. */
+  readonly isLoading: boolean;
   /** It can't be played any further, for example because its file is gone. */
   readonly hasFailed: boolean;
   readonly hasEnded: boolean;

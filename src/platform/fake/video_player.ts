@@ -17,6 +17,7 @@ export class FakeVideoPlayer implements VideoPlayer {
   readonly #state = signal({
     isPlaying: false,
     isBuffering: false,
+    isLoading: false,
     hasFailed: false,
     hasEnded: false,
     positionMs: 0,
@@ -50,6 +51,10 @@ export class FakeVideoPlayer implements VideoPlayer {
 
   get isBuffering() {
     return this.state.isBuffering;
+  }
+
+  get isLoading() {
+    return this.state.isLoading;
   }
 
   get hasFailed() {

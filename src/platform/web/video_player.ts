@@ -28,7 +28,7 @@ export async function addressOf(path: string) {
 /** Whatever changes what can be read from an element, but for its size. */
 const changes = [
   ...['play', 'playing', 'pause', 'waiting', 'ended', 'error'],
-  ...['timeupdate', 'seeked', 'progress', 'durationchange'],
+  ...['timeupdate', 'seeked', 'progress', 'suspend', 'durationchange'],
 ];
 
 class WebVideoPlayer implements VideoPlayer {
@@ -65,6 +65,10 @@ class WebVideoPlayer implements VideoPlayer {
 
   get isBuffering() {
     return this.isPlaying && this.#now.readyState < HTMLMediaElement.HAVE_FUTURE_DATA;
+  }
+
+  get isLoading() {
+    return this.#now.networkState === HTMLMediaElement.NETWORK_LOADING;
   }
 
   get hasFailed() {

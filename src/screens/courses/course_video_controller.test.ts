@@ -193,14 +193,30 @@ test('nobody waits for ever for the first picture of a clip, and a second try ke
   ]);
 });
 
+test('the next clip is opened ahead, but takes nothing of a slow connection from the one that plays', async () => {
+  const { videos, until } = begin(newRun({ animCourseList: [newMove('a'), newMove('b')] }));
+  await until(15);
+  videos.opened[0]!.change({ isLoading: true });
+  await until(24);
+  expect(videos.opened.length).toBe(1);
+  videos.opened[0]!.change({ isLoading: false });
+  await until(25);
+  expect(videos.opened.map(({ source }) => source)).toEqual([{ address: '/a.mp4' }, { address: '/b.mp4' }]);
+});
+
 test('a clip that could not be fetched ahead is asked for again when its turn comes', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  let tries = 0;
+  const tried: string[] = [];
   const { phases, until } = begin(newRun({ animCourseList: [newMove('a'), newMove('b')] }), (address) => {
-    if (address === '/b.mp4' && ++tries === 1) throw new Error('offline');
+    tried.push(address);
+    if (tried.indexOf(address) === tried.length - 1) throw new Error('offline');
   });
   await until(40);
-  expect([phases.slice(-4), tries]).toEqual([['28 break', '34 loading', '34 countdown', '38 play'], 2]);
+  expect(phases.slice(2)).toEqual([
+    ...['16 loading', '16 countdown', '20 play'],
+    ...['28 break', '34 loading', '34 countdown', '38 play'],
+  ]);
+  expect(tried).toEqual(['/a.mp4', '/a.mp4', '/b.mp4', '/b.mp4']);
 });
 
 test('who gives up because the next clip is gone keeps what was trained before, once', async () => {

@@ -184,6 +184,7 @@ export class CourseVideoController {
   }
 
   async #playVideo() {
+    this.#clips.showAgain(this.progress.currentAnim.value.videoLink); // The connection may be back since it was lost.
     for (let isDone = false; !isDone;) {
       const player = await this.#startedClip();
       await this.#countIn(player);
@@ -248,10 +249,10 @@ export class CourseVideoController {
     const { clock, sounds } = this.needs;
     this.phase.value = 'play';
     sounds.playTrainingBG();
-    if (progress.next) this.#clips.prepare(progress.next.videoLink);
 
     for (let before = clock.now(); Math.floor((playTicks.value * tickMs) / this.#loopMs) < progress.loopTimes;) {
       await this.#wait(tickMs);
+      if (progress.next && !player.isLoading) this.#clips.prepare(progress.next.videoLink);
       const now = clock.now();
       // Hidden tabs tick once a second. More than that has passed only where the phone has slept.
       if (player.isPlaying && !player.isBuffering) playTicks.value += Math.min(1000, now - before) / tickMs;

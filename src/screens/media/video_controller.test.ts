@@ -4,8 +4,9 @@ import type { CachedVideoFile } from '../../detection/video_cache_folder';
 import type { VideoDownload } from '../../detection/video_cache_service';
 import { FakeClock } from '../../platform/fake/clock';
 import { FakeHistory } from '../../platform/fake/history';
-import { FakeVideoPlayers } from '../../platform/fake/video_player';
+import { FakeVideoPlayers, type FakeVideoPlayer } from '../../platform/fake/video_player';
 import { Navigator, type Route } from '../../platform/navigator';
+import type { OpenVideoPlayer } from '../../platform/video_player';
 import { VideoController } from './video_controller';
 
 const link = 'https://host/a.mp4';
@@ -31,10 +32,10 @@ beforeEach(() => {
   clock = new FakeClock();
 });
 
-function open(given: Route<'/video'>['arguments']) {
+function open(given: Route<'/video'>['arguments'], openPlayer = players.open) {
   void navigator.push('/video', given);
   const route = navigator.top.value as unknown as Route<'/video'>;
-  return new VideoController(route, cache, new PoseVideos(players.open, clock), clock);
+  return new VideoController(route, cache, new PoseVideos(openPlayer, clock), clock);
 }
 
 test('a lesson that is not on the phone yet plays from its address while a copy comes', async () => {
@@ -54,6 +55,21 @@ test('a lesson that is not on the phone yet plays from its address while a copy 
     true,
     0,
   ]);
+});
+
+test('the copy leaves a slow connection to the video until that has enough', async () => {
+  const slow: OpenVideoPlayer = async (source, options) => {
+    const player = (await players.open(source, options)) as FakeVideoPlayer;
+    player.change({ isLoading: true });
+    return player;
+  };
+  const video = open({ link }, slow);
+  const running = video.onInit();
+  await vi.waitFor(() => expect(players.opened[0]?.isPlaying).toBe(true));
+  expect(cache.getOrDownload).not.toHaveBeenCalled();
+  players.opened[0]!.change({ isLoading: false });
+  await running;
+  expect(cache.getOrDownload).toHaveBeenCalledOnce();
 });
 
 test('one that is there plays from the phone', async () => {

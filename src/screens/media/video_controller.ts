@@ -1,9 +1,10 @@
-import { signal } from '@preact/signals';
+import { computed, signal } from '@preact/signals';
 import type { PoseVideos, PoseVideoSession } from '../../detection/pose_video_session';
 import { lessonVideo, type VideoCacheService } from '../../detection/video_cache_service';
 import type { Clock } from '../../platform/clock';
 import { logDebug, logError } from '../../platform/log';
 import type { Route } from '../../platform/navigator';
+import { whenTrue } from '../../platform/when_true';
 import { VideoPanel } from './video_panel';
 
 declare module '../../platform/navigator' {
@@ -13,7 +14,10 @@ declare module '../../platform/navigator' {
   }
 }
 
-/** Plays one video: from the phone if it is there, else from its address, while a copy comes for the next time. */
+/**
+ * Plays one video: from the phone if it is there, else from its address, while a copy comes for the next time. On a slow
+ * connection the copy would take half of it from the video.
+ */
 export class VideoController {
   readonly panel = signal<VideoPanel | undefined>(undefined);
   readonly loadFailed = signal(false);
@@ -40,6 +44,10 @@ export class VideoController {
       if (life.aborted) return session.release();
       this.#show(session);
       if (kept) return;
+      await whenTrue(
+        computed(() => !session.player.isLoading),
+        life,
+      );
     } catch (error) {
       if (life.aborted) return;
       logError('Video', error);
