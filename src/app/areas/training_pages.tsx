@@ -52,6 +52,9 @@ import {
 import { useController } from '../use_controller';
 import { voiceAssistant } from '../voice_services';
 
+// The report comes next. By then the connection may be gone, and an update may have taken this version's files along.
+import('./history_pages').catch(() => {}); // Then the report's page offers another try.
+
 export function Training({ route }: RouteProps<'/pose_comparison'>) {
   const training = useController(() => new TrainingController(assemble(route.arguments), webAppLifecycle, route));
   useController(() => new VoiceControl(voiceAssistant, training.parts));
