@@ -132,6 +132,18 @@ test('only who has begun to move is praised for it, not who stands there while t
   }
 });
 
+test('whoever moves so little that they seem to stop again and again is called and welcomed only once', async () => {
+  engine.isUserMoving = true;
+  const heard: string[] = [];
+  for (let round = 0; round < 8; round++) {
+    heard.push(...(await see({ userPose, isUserStill: true }, 5000)), ...(await see({ userPose }, 6000)));
+  }
+  expect(heard).toEqual([expect.stringContaining('示范'), expect.stringContaining('继续')]);
+  expect((await see({ userPose, isUserStill: true }, 9000)).length).toBe(1); // Now they do stand there.
+  expect(await see({ userPose }, 20_000)).toEqual([expect.stringContaining('继续')]);
+  expect((await see({ userPose, isUserStill: true })).length).toBe(1);
+});
+
 test('nobody is called on to move while the coach explains, nor praised for beginning after it', async () => {
   engine.isUserListening = true;
   expect(await see({ userPose, isUserStill: true }, 10_000)).toEqual([]);

@@ -2,7 +2,7 @@ import { computed, effect, signal, untracked, type ReadonlySignal, type Signal }
 import * as z from 'zod/mini';
 import type { DetectionEngine } from '../../detection/detection_engine';
 import type { PoseFollowAlongBgm } from '../../detection/pose_video_session';
-import type { Clock } from '../../platform/clock';
+import { type Clock, isRecent } from '../../platform/clock';
 import { guarded } from '../../platform/log';
 import type { StorageService } from '../../platform/storage_service';
 import type { LocalCoachingCopy } from '../../pose/coach/local_coaching_copy';
@@ -41,6 +41,8 @@ const notices = {
   weak: { line: 'amplitudeDropSpoken', isUrgent: false, everyMs: 12_000 },
 } as const;
 type Notice = keyof typeof notices;
+/** Whoever can move only a little seems to stop and go on all the time. So soon after it, only a longer stop is told. */
+const doubtMs = 15_000;
 
 /** Tells people what the camera sees of them: out of the picture, standing still, doing well. */
 export class LiveCoach {
@@ -112,6 +114,7 @@ export class LiveCoach {
   #tellNotices() {
     const { copy, clock, engine, panel } = this.needs;
     let told: Notice | undefined;
+    let wentOnAt = -Infinity;
     return effect(() => {
       const notice = this.#notice.value;
       return untracked(() => {
@@ -125,12 +128,14 @@ export class LiveCoach {
           told = notice;
           this.#call = this.#say(copy[line](), isUrgent);
         };
-        say();
+        if (notice !== 'still' || !isRecent(clock, wentOnAt, doubtMs)) say();
         const endCalls = clock.every(everyMs, say);
         return () => {
           endCalls();
+          if (notice !== 'still') return;
+          if (engine.session?.isUserMoving) wentOnAt = clock.now();
           // The panel tells them to move, too.
-          if (notice === 'still' && panel.text.peek()?.kind === 'advice') panel.text.value = undefined;
+          if (panel.text.peek()?.kind === 'advice') panel.text.value = undefined;
         };
       });
     });
