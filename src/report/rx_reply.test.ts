@@ -30,6 +30,8 @@ test.each([
   ['another object', '{"error":"quota exceeded"}', refused],
   ['an object cut short', '{"speakSummary":"做得好。","diagnosis":[{"name":"肩', refused],
   ['a sentence and an object cut short', '好的，报告如下：{"speakSummary":"做得', refused],
+  ['an object with bare keys', '{speakSummary: "做得好。", "diagnosis": []}', refused],
+  ['an object without its beginning', answer.slice(1), refused],
   ['two objects', `[${answer},${answer}]`, refused],
   ['nothing', ' ``` ``` ', refused],
 ])('a reply that is %s', (_, reply, { source, ...texts }) => {

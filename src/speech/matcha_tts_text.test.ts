@@ -6,6 +6,8 @@ const chinese = (length: number) => '练'.repeat(length);
 test.each([
   ['**注意** 心率 72.6% 请看 https://example.com/a?b', '注意 心率 73 请看'],
   ['Great, keep going.', 'Great,keep going.'],
+  ['~~每组~~ 8~12 次，心率 60% ～ 80%', '每组 8到12 次，心率 60到80'],
+  ['Do 8~12 reps', 'Do 8 to 12 reps'],
   ['一\r\n二\n\n三', '一。二。三'],
   ['  \n ', ''],
 ])('%j is read as %j', (text, expected) => {
@@ -46,4 +48,13 @@ test('a spoken report is kept short', () => {
   const report = `${chinese(40)}。`.repeat(25);
   expect(forSpeech(report, { compact: true })).toBe(`${chinese(28)}。${chinese(12)}。`.repeat(8));
   expect(prepareUtterances(report)).toHaveLength(20);
+});
+
+test('a number at the end of a sentence stays apart from one that begins the next, also for the engine', () => {
+  const spoken = (text: string) => prepareUtterances(forSpeech(text, { compact: true }));
+  const recap = 'The crown goes to P2. 5 rounds ahead.';
+  expect(spoken(recap)).toEqual([recap]);
+  expect(spoken('The crown goes to P2\n5 rounds ahead')).toEqual([recap]);
+  const cut = ['The crown of the evening goes by a hair to P2.', '5 rounds ahead.'];
+  expect(spoken(cut.join(' '))).toEqual(cut);
 });

@@ -3,10 +3,14 @@ import { roundHalfAway } from '../platform/rounding';
 /** A text without anything written in Chinese characters. */
 export const looksEnglish = (text: string) => !/[\u4e00-\u9fff]/.test(text);
 
-/** Takes out what must not be read aloud: markdown, web addresses, percent signs and decimals. */
+/**
+ * Takes out what must not be read aloud: markdown, web addresses, percent signs and decimals. Texts come here twice, so
+ * "P2. 5 rounds ahead" keeps its blank: without it, P2.5 would be rounded then, and P3 the winner.
+ */
 export function normalize(text: string): string {
   return text
     .trim()
+    .replace(/(\d[%％]?)\s*[~～]\s*(?=\d)/g, looksEnglish(text) ? '$1 to ' : '$1到') // Or "8~12" would be 812.
     .replace(/[*#`>_~]/g, '')
     .replace(/https?:\/\/\S+/g, '')
     .replace(/\d+\.\d+/g, (number) => String(roundHalfAway(Number(number))))
@@ -14,7 +18,7 @@ export function normalize(text: string): string {
     .replace(/\r?\n/g, '。')
     .replace(/\s+/g, ' ')
     .trim()
-    .replace(/\s*([，。！？；、,.!?．])\s*/g, '$1')
+    .replace(/(\d[,.] )(?=\d)|\s*([，。！？；、,.!?．])\s*/g, '$1$2')
     .replace(/[。．]{2,}/g, '。')
     .trim();
 }
@@ -71,10 +75,11 @@ function breakPosition(text: string, maxChars: number): number {
 
 /** The form of a text that is handed to the coach's voice; compact for reports and local advice. */
 export function forSpeech(text: string, { compact }: { compact: boolean }): string {
-  return prepareUtterances(text, {
+  const pieces = prepareUtterances(text, {
     maxSentences: compact ? 16 : 40,
     maxCharsPerSentence: compact && !looksEnglish(text) ? 28 : 48,
-  }).join('');
+  });
+  return normalize(pieces.join(' ')); // Takes out the blanks again, but for those between two numbers.
 }
 
 /** What an AI report is asked to keep to, so that its summary can be spoken. */

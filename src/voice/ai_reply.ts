@@ -29,7 +29,7 @@ export function plainReply(reply: string): string {
     .replace(/```(?:json)?/g, '')
     .replace(/\s+/g, ' ')
     .trim();
-  return /[[{]\s*["'{]/.test(text) ? '' : text;
+  return /[{}]|\[\s*["']/.test(text) ? '' : text;
 }
 
 /** A field that should hold words. The AI may put anything there, and people would read an object as code. */
