@@ -97,7 +97,8 @@ export abstract class CountdownController<State extends CountdownState> extends 
     const held = this.state.peek();
     const { workState, mode, count = held.count } = now;
     const isOver = this.isOn && workState === 'STOP';
-    if (this.isOn && mode === held.mode && mode !== 'COUNT' && held.count > 9995 && count < 5) {
+    const hasRunOver = held.count > 9995 && held.count < 10_000 && count < 5; // Some counters go on past four digits.
+    if (this.isOn && mode === held.mode && mode !== 'COUNT' && hasRunOver) {
       this.change({ count: 10_000 } as Partial<State>);
       this.uploadMidway();
       this.meter.goOnFrom({ ...this.meter.told, count: 0 }); // Time and calories go on.

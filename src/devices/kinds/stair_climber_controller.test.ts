@@ -68,6 +68,13 @@ test.each([
   expect([uploaded(), navigator.top.value?.name]).toEqual([requests, page]);
 });
 
+test('more than ten thousand steps, and the next workout begins', async () => {
+  const { device, uploaded, controller } = await silent();
+  device.say(live('01', '581B', 'E02E'));
+  device.say(live('01', '0200', '0300'));
+  expect([uploaded(), controller.state.value.count]).toEqual([[[7000, 12_000, 10.5]], 3]);
+});
+
 test('a countdown from the first tap to the last step, ended on both sides at once', async () => {
   const { clock, device, navigator, uploaded, controller: climber } = await simulated();
   const chosen = climber.chooseMode('TIME');
