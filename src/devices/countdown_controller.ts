@@ -48,7 +48,7 @@ export abstract class CountdownController<State extends CountdownState> extends 
   /** Asks for the target, if the mode has one. */
   chooseMode = async (mode: CountdownMode) => {
     if (mode === 'TIME') {
-      const minutes = await askMinutes(this.needs.navigator, 'selectTime', longestMinutes);
+      const minutes = await askMinutes(this.needs.navigator, 'selectTime', longestMinutes, this.firstMinutes);
       if (!minutes) return;
       this.change({ settingTime: minutes * 60 } as Partial<State>);
     }
@@ -65,6 +65,11 @@ export abstract class CountdownController<State extends CountdownState> extends 
   protected targetOf(mode: CountdownMode) {
     const { settingCount, settingTime } = this.state.peek();
     return Math.max(0, { FREEDOM: 0, TIME: settingTime, COUNT: settingCount }[mode]);
+  }
+
+  /** Where the choice of a time begins */
+  protected get firstMinutes() {
+    return 1;
   }
 
   protected askCount(): Promise<number | undefined> {

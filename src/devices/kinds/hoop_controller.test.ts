@@ -31,6 +31,21 @@ test('a connected hoop hears who trains, and gets its answers', async () => {
   expect(device.heard).toEqual(['aa55080104f400', 'aa55080105f300']); // Nothing of a person without a height.
 });
 
+test('the choice of a target begins with the one that the hoop has', async () => {
+  const { device, controller, navigator } = await silent();
+  const first = (mode: 'TIME' | 'COUNT') => {
+    void controller.chooseMode(mode);
+    const { close, arguments: shown } = navigator.top.value!;
+    close();
+    return shown;
+  };
+  expect([first('TIME'), first('COUNT')]).toMatchObject([{ index: 0 }, { count: 200 }]);
+  device.say('55AA042C012C0100');
+  expect([first('TIME'), first('COUNT')]).toMatchObject([{ index: 4 }, { count: 300 }]);
+  device.say('55AA04FFFF2C0100'); // More than there is to choose from
+  expect(first('TIME')).toMatchObject({ index: 89 });
+});
+
 test('its countdowns tell what is left, and nothing without a target', async () => {
   const { clock, device, controller: hoop } = await silent();
   device.say('55AA050101013C009600983A03B004090040');

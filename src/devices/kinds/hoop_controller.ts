@@ -91,6 +91,11 @@ export class HoopController extends CountdownController<HoopState> {
     if (await this.#say('SEND_REQUEST_SWITCH_STATE', wishes[wanted])) await this.assume(wanted);
   }
 
+  /** The hoop keeps its targets, and tells them. */
+  protected override get firstMinutes() {
+    return this.targetOf('TIME') / 60;
+  }
+
   #followLive(report: Extract<ReturnType<typeof hoopReports.read>, { kind: 'live' }>) {
     const held = this.state.peek();
     const workState = workStates[report.state] ?? 'STOP';
