@@ -17,6 +17,8 @@ interface Needs {
 export class HotspotWatch {
   readonly watching = signal(false);
   readonly #turns = new Newest();
+  /** If it has to be found again, that didn't help: without a pause, the bike would get the same Wi-Fi over and over. */
+  #hasJustAnswered = false;
 
   constructor(
     private readonly needs: Needs,
@@ -31,8 +33,13 @@ export class HotspotWatch {
   async find() {
     const turn = this.#turns.begin();
     this.watching.value = true;
+    if (this.#hasJustAnswered) {
+      this.#hasJustAnswered = false;
+      await wait(this.needs.clock, pauseMs, turn);
+    }
     while (!turn.aborted) {
       if ((await this.#isBikeThere(turn)) && !turn.aborted) {
+        this.#hasJustAnswered = true;
         this.stop();
         return true;
       }

@@ -7,6 +7,7 @@ import { SimulatedSmartBike } from '../../../devices/simulated/smart_bike';
 import { SoftApNetworkBinder } from '../../../devices/softap_network_binder';
 import { SoftApProvisionClient } from '../../../devices/softap_provision_client';
 import { loadTexts, locale } from '../../../l10n/translate';
+import { wait } from '../../../platform/clock';
 import type { Route } from '../../../platform/navigator';
 import { showToast } from '../../../ui/toast';
 import { SoftApProvisionController } from './softap_provision_controller';
@@ -122,6 +123,26 @@ test('a wrong password is mended among the networks that the bike sees', async (
   void provision.submit();
   await clock.advance(0);
   expect([phase.value, errorText.value]).toEqual(['done', '']);
+});
+
+test('a bike that refuses a Wi-Fi and lists none is left in peace for a moment, in which the Wi-Fi can be changed', async () => {
+  const { clock, device, provision, press } = await open();
+  const submissions: unknown[] = [];
+  vi.spyOn(device.portal, 'softApHttp').mockImplementation(async ({ path }) => {
+    await wait(clock, 30);
+    if (path === '/submit') submissions.push(path);
+    const body = { '/saved/list': '[]', '/submit': '{"success":false,"error":"Flash full"}' }[path] ?? '';
+    return { statusCode: 200, body };
+  });
+  provision.confirmCredentials();
+  press(joinHotspot);
+  await clock.advance(2000);
+  expect([submissions.length, provision.phase.value, provision.busy.value]).toEqual([1, 'guide', false]);
+  await clock.advance(2000);
+  expect(submissions.length).toBe(2);
+  provision.editCredentials();
+  await clock.advance(5000);
+  expect([submissions.length, provision.phase.value]).toEqual([2, 'credentials']);
 });
 
 test('a café’s login page gets nothing; the bike is waited for until the page closes', async () => {
