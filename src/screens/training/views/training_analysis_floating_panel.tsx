@@ -1,3 +1,5 @@
+import { useLayoutEffect, useRef } from 'preact/hooks';
+import type { Size } from '../../../detection/contain_layout';
 import { translate } from '../../../l10n/translate';
 import { clamp } from '../../../platform/numbers';
 import { GlassSurface } from '../../../ui/glass_surface';
@@ -23,7 +25,7 @@ export function TrainingAnalysisFloatingPanel({ content, isSpeaking, isBesideHud
   return (
     <div class={css.room} ref={room}>
       {content.kind === 'report' ? (
-        <Report content={content} isSpeaking={isSpeaking} onViewReport={onViewReport} />
+        <Report content={content} isSpeaking={isSpeaking} onViewReport={onViewReport} room={size} />
       ) : (
         <div class={css.advice} data-beside-hud={isBesideHud}>
           <div class={css.bubble} role="status">
@@ -45,11 +47,24 @@ export function TrainingAnalysisFloatingPanel({ content, isSpeaking, isBesideHud
 const linesUnderCards = (height: number) =>
   clamp(Math.floor((height - metricsLayout(height).bottom - 30) / 19.2), 1, 8);
 
-function Report({ content, isSpeaking, onViewReport }: Omit<Props, 'isBesideHud'>) {
+/** The bar with the settings ends a little above, in real pixels. */
+const highestTop = 52;
+
+function Report(props: Omit<Props, 'isBesideHud'> & { room: Size | undefined }) {
+  const { content, isSpeaking, onViewReport, room } = props;
   const { text, scorePercent, scoreLines } = content;
+  const card = useRef<HTMLElement>(null);
+  const words = useRef<HTMLParagraphElement>(null);
+  // On a low screen a long text is cut sooner: the card would cover the settings, and its own title would be out of sight.
+  useLayoutEffect(() => {
+    for (let lines = scoreLines ? 12 : 8; lines > 0; lines--) {
+      words.current!.style.webkitLineClamp = String(lines);
+      if (card.current!.offsetTop >= highestTop) return;
+    }
+  }, [content, room, !onViewReport]);
   const isScored = scorePercent !== undefined;
   return (
-    <section class={css.report}>
+    <section class={css.report} ref={card}>
       <GlassSurface radius="8px" padding="10px 10px 10px 12px" borderColor="#10b98159">
         <div class={css.columns}>
           <div class={css.words} data-scored={isScored}>
@@ -75,7 +90,7 @@ function Report({ content, isSpeaking, onViewReport }: Omit<Props, 'isBesideHud'
                 ))}
               </p>
             ) : null}
-            <p class={css.text} style={{ '-webkit-line-clamp': scoreLines ? 12 : 8 }}>
+            <p class={css.text} ref={words}>
               {text}
             </p>
             {onViewReport && (
