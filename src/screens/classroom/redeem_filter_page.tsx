@@ -1,6 +1,6 @@
 import { useContext, useRef } from 'preact/hooks';
 import { displayName, levelName, optionName, type RxCourseItem } from '../../backend/redeem_courses';
-import { translate, type MessageKey } from '../../l10n/translate';
+import { locale, translate, type MessageKey } from '../../l10n/translate';
 import { KoLoadingView } from '../../ui/ko_loading_view';
 import { Surroundings } from '../../ui/surroundings';
 import { TintedIcon } from '../../ui/tinted_icon';
@@ -88,7 +88,8 @@ const groups: Group[] = [
     icon: 'ui_grid',
     title: 'courseTopic',
     hint: 'courseTopicHint',
-    options: ({ bundles }) => bundles.value.map(({ id, name }) => [id, name]),
+    options: ({ bundles }) =>
+      bundles.value.map(({ id, name, nameEn }) => [id, (locale.value === 'en' && nameEn) || name]),
   },
   {
     kind: 'duration',
