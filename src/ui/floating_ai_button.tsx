@@ -11,32 +11,34 @@ const tapSlop = 6;
 
 /** Floats above every page and opens the AI customer service. `open` resolves when that page has closed. */
 export function FloatingAIButton({ open }: { open: () => Promise<unknown> }) {
-  const isHidden = useSignal(false);
+  const isDragged = useSignal(false);
+  const isOpen = useSignal(false);
   const start = useRef<{ x: number; y: number } | undefined>(undefined);
 
   const drag = (event: PointerEvent) => {
     if (!start.current) return;
     const x = event.clientX - start.current.x;
     const y = event.clientY - start.current.y;
-    if (!isHidden.value && Math.hypot(x - offset.value.x, y - offset.value.y) < tapSlop) return;
-    isHidden.value = true;
+    if (!isDragged.value && Math.hypot(x - offset.value.x, y - offset.value.y) < tapSlop) return;
+    isDragged.value = true;
     offset.value = { x, y };
   };
   const drop = () => {
     start.current = undefined;
-    setTimeout(() => (isHidden.value = false)); // Only after the click that ends a drag.
+    setTimeout(() => (isDragged.value = false)); // Only after the click that ends a drag.
   };
   const tap = async () => {
-    if (isHidden.value) return;
-    isHidden.value = true;
+    if (isDragged.value) return;
+    isOpen.value = true;
     await open();
-    isHidden.value = false;
+    isOpen.value = false;
   };
 
+  if (isOpen.value) return null; // It would lie on the page that it has opened.
   return (
     <button
       type="button"
-      class={`${css.button} ${isHidden.value ? css.away : ''}`}
+      class={`${css.button} ${isDragged.value ? css.away : ''}`}
       style={{ translate: `${offset.value.x}px ${offset.value.y}px` }}
       onPointerDown={(event) => {
         event.currentTarget.setPointerCapture(event.pointerId);
