@@ -41,3 +41,11 @@ test('weeks begin on Monday and days are counted by the calendar, also when the 
   expect(mondayOf(addDays(sunday, 1))).toBe(new Date(2025, 2, 10).getTime());
   expect([daysBetween(sunday, sunday + 1_800_000), daysBetween(sunday, mondayOf(sunday))]).toEqual([1, -6]);
 });
+
+test('a Sunday that begins at one o’clock belongs to a week that began at midnight', () => {
+  const { TZ } = process.env;
+  process.env.TZ = 'America/Santiago';
+  const monday = localIso(mondayOf(new Date(2026, 8, 6, 12).getTime()));
+  process.env.TZ = TZ;
+  expect(monday).toBe('2026-08-31T00:00:00.000');
+});

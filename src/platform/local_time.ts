@@ -35,8 +35,8 @@ const startOfDay = (moment: number) => new Date(moment).setHours(0, 0, 0, 0);
 
 /** Midnight at the start of the week, which begins on Monday. The other days are `addDays` away. */
 export function mondayOf(moment: number): number {
-  const day = startOfDay(moment);
-  return addDays(day, -((new Date(day).getDay() + 6) % 7));
+  // Not from today's midnight: where summer time begins at midnight, that day starts at one.
+  return startOfDay(addDays(moment, -((new Date(moment).getDay() + 6) % 7)));
 }
 
 /** How many calendar days later, whatever the time of day. */
