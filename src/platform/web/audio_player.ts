@@ -43,18 +43,27 @@ export class WebAudioPlayer implements AudioPlayer {
     return new Promise<void>((resolve, reject) => {
       element.addEventListener('canplay', () => resolve(), { once: true });
       element.addEventListener('emptied', () => resolve(), { once: true }); // Another sound took its place.
-      element.addEventListener('error', () => reject(new Error(element.error?.message || 'unplayable sound')));
+      element.addEventListener('error', () => reject(whyBroken(element)));
     });
   }
 
-  play() {
+  async play() {
     const element = this.#element;
     if (element.error) {
       const { currentTime } = element;
       element.load(); // Goes on where the connection broke.
       element.currentTime = currentTime;
     }
-    return element.play();
+    // If the connection breaks once more before anything is heard, the browser never answers.
+    const isOver = new AbortController();
+    const isBroken = new Promise<never>((_, reject) => {
+      element.addEventListener('error', () => reject(whyBroken(element)), { signal: isOver.signal });
+    });
+    try {
+      await Promise.race([element.play(), isBroken]);
+    } finally {
+      isOver.abort();
+    }
   }
 
   finished() {
@@ -85,3 +94,5 @@ export class WebAudioPlayer implements AudioPlayer {
     element.load(); // Lets go of the decoder: a page may only hold a few dozen.
   }
 }
+
+const whyBroken = ({ error }: HTMLAudioElement) => new Error(error?.message || 'unplayable sound');
