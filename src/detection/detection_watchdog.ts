@@ -51,8 +51,6 @@ export class DetectionWatchdog {
     this.#detectorRestartedAt = this.clock.now();
     this.#patience *= 2;
     logDebug('Watchdog', 'restart detector');
-    // Without a detector, the last start failed or is still under way: that one goes on.
-    const start = this.poseService.isReady ? this.poseService.restart() : this.poseService.ensureInitialized();
-    start.catch((error: unknown) => logError('Watchdog', error)); // The next attempt follows.
+    this.poseService.restart().catch((error: unknown) => logError('Watchdog', error)); // The next attempt follows.
   }
 }

@@ -93,11 +93,16 @@ export class PoseDetectionService {
     this.#config = configFor(1);
   }
 
-  /** For a detector that hangs. The new one looks for as many people as the old one did. */
+  /**
+   * For a detector that hangs, or isn't there because its start failed. One that is still starting goes on. The new one
+   * looks for as many people as the old one did.
+   */
   async restart() {
-    if (isRecent(this.clock, this.#restartedAt, restartGapMs)) return;
-    this.#restartedAt = this.clock.now();
-    this.#letGo();
+    if (this.isReady) {
+      if (isRecent(this.clock, this.#restartedAt, restartGapMs)) return;
+      this.#restartedAt = this.clock.now();
+      this.#letGo();
+    }
     await this.ensureInitialized();
   }
 
