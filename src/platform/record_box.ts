@@ -9,7 +9,8 @@ export interface RecordBox {
   read(key: string): Promise<unknown>;
   /**
    * Reads and writes a record and its card in one step: of two changes at once none is lost, not even if they come from
-   * two tabs. `change` gets what `read` would give; if it returns nothing, nothing is written.
+   * two tabs. `change` gets what `read` would give; if it returns nothing, nothing is written. It is called again if the
+   * browser closes the database meanwhile.
    */
   change(key: string, change: (record: unknown) => { record: unknown; card: unknown } | undefined): Promise<void>;
   remove(key: string): Promise<void>;

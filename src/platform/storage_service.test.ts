@@ -41,16 +41,36 @@ test('one value that the browser can no longer read leaves the others readable',
   expect([next.get('TODAY_STEPS', z.number()), next.get('LAST_STEP_DATE', z.string())]).toEqual([3, undefined]);
 });
 
-test('what is written after the browser closed the database is kept all the same', async () => {
+test('what is written while the browser closes the database is kept, though nothing else is written after it', async () => {
   const storage = await StorageService.open(indexedDb('closed'));
-  const opened = vi.spyOn(IDBDatabase.prototype, 'transaction');
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(function (this: IDBObjectStore) {
+    forceCloseDatabase(this.transaction.db as never);
+    return new IDBRequest(); // Chromium never answers it.
+  });
   await storage.save('TODAY_STEPS', 3);
-  forceCloseDatabase(opened.mock.contexts[0] as never);
   vi.restoreAllMocks();
-
-  await storage.save('TODAY_STEPS', 4);
   const next = await StorageService.open(indexedDb('closed'));
-  expect(next.get('TODAY_STEPS', z.number())).toBe(4);
+  expect(next.get('TODAY_STEPS', z.number())).toBe(3);
+});
+
+test('a database that closes while it is read gives all it holds, not nothing', async () => {
+  await (await StorageService.open(indexedDb('closing'))).save('TODAY_STEPS', 3);
+  vi.spyOn(console, 'error').mockReturnValue();
+  vi.spyOn(IDBObjectStore.prototype, 'getAll').mockImplementationOnce(function (this: IDBObjectStore) {
+    this.transaction.db.close();
+    throw new DOMException('The database connection is closing', 'InvalidStateError');
+  });
+  const next = await StorageService.open(indexedDb('closing'));
+  vi.restoreAllMocks();
+  expect(next.get('TODAY_STEPS', z.number())).toBe(3);
+});
+
+test('a write that fails leaves no connection behind: on a full disk there would soon be thousands', async () => {
+  const storage = await StorageService.open(indexedDb('refusing'));
+  vi.spyOn(console, 'error').mockReturnValue();
+  await storage.save('TODAY_STEPS', (() => {}) as never);
+  const removal = indexedDB.deleteDatabase('refusing'); // Waits for all connections.
+  await new Promise((resolve, reject) => Object.assign(removal, { onsuccess: resolve, onblocked: reject }));
 });
 
 test('what a full disk refuses is written once there is room again, as it is by then', async () => {
