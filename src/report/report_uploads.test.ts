@@ -15,7 +15,7 @@ const lesson = (id: string): FinishedLesson => {
 test('a report whose turn comes when somebody else has signed in waits for its own person', async () => {
   const user = { userId: 1 };
   const report = recordDemoLesson();
-  const load = async (id: string) => sessionFromReport({ id, report, localSummary: '', videoTitle: '' });
+  const find = async (id: string) => sessionFromReport({ id, report, localSummary: '', videoTitle: '' });
   const sent: string[] = [];
   const answers: ((reply: Reply<JsonMap>) => void)[] = [];
   const uploadTrainingReport = (body: object) => {
@@ -23,7 +23,7 @@ test('a report whose turn comes when somebody else has signed in waits for its o
     return new Promise<Reply<JsonMap>>((answer) => void answers.push(answer));
   };
   const storage = await StorageService.open(new MemoryDisk());
-  const history = { load, change: async () => undefined };
+  const history = { find, change: async () => undefined };
   const uploads = new ReportUploads(history, { uploadTrainingReport }, storage, user);
 
   const ends = [uploads.send(lesson('a')), uploads.send(lesson('b'))];
@@ -43,4 +43,15 @@ test('a report whose turn comes when somebody else has signed in waits for its o
   await done;
   await uploads.sendUnsent();
   expect(sent).toEqual(['a', 'a', 'b']);
+});
+
+test('a report that can’t be read just now is sent later, one that was deleted is not', async () => {
+  const find = vi.fn(async () => undefined).mockRejectedValueOnce(new Error('The database connection is closing'));
+  const storage = await StorageService.open(new MemoryDisk());
+  const uploadTrainingReport = vi.fn();
+  const history = { find, change: async () => undefined };
+  const uploads = new ReportUploads(history, { uploadTrainingReport }, storage, { userId: 1 });
+  await uploads.send(lesson('a'));
+  for (const _ of [1, 2]) await uploads.sendUnsent();
+  expect([find.mock.calls.length, uploadTrainingReport.mock.calls.length]).toEqual([2, 0]);
 });

@@ -34,7 +34,7 @@ export class ReportUploads {
   #answered: Promise<unknown> = Promise.resolve();
 
   constructor(
-    private readonly history: Pick<TrainingHistoryStore, 'load' | 'change'>,
+    private readonly history: Pick<TrainingHistoryStore, 'find' | 'change'>,
     private readonly net: Pick<RedeemNet, 'uploadTrainingReport'>,
     storage: StorageService,
     private readonly user: { readonly userId: number | null },
@@ -70,7 +70,7 @@ export class ReportUploads {
 
   /** Sends the record as it is by then, so that what was sent last is what is known last. Gives the classroom's id. */
   async #upload(lesson: FinishedLesson): Promise<Reply<number | undefined>> {
-    const detail = await this.history.load(lesson.id);
+    const detail = await this.history.find(lesson.id);
     if (!detail) return { ok: true, data: undefined }; // Deleted meanwhile.
     if (lesson.userId !== this.user.userId) return sessionEnded(); // It had to wait, and somebody else has signed in.
     const reply = await this.net.uploadTrainingReport(messageOf(lesson, detail));

@@ -96,6 +96,22 @@ test('a session changed from two sides, and from a second tab, keeps all changes
   expect(await later.change('gone', () => ({ aiSummary: 'x' }))).toBeUndefined();
 });
 
+test('a database that fails for a moment hides no session and loses no change', async () => {
+  const { start } = phone('moment');
+  const { id } = (await (await start()).saveFromReport(finished(1)))!;
+  const fail = () => {
+    throw new DOMException('The database connection is closing', 'InvalidStateError');
+  };
+  for (const step of ['getAll', 'put'] as const) {
+    vi.spyOn(IDBObjectStore.prototype, step).mockImplementationOnce(fail);
+  }
+  const later = await start();
+  expect(later.listSessions()).toHaveLength(1);
+  await later.change(id, () => ({ aiSummary: 'well done' }));
+  vi.restoreAllMocks();
+  expect(await (await start()).load(id)).toMatchObject({ aiSummary: 'well done' });
+});
+
 test('views see every change at once', async () => {
   const history = await phone('views').start();
   const seen: unknown[] = [];

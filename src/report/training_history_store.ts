@@ -80,13 +80,16 @@ export class TrainingHistoryStore {
   }
 
   /** Reads a session whole, so that `getDetail` has it from then on. */
-  async load(id: string): Promise<TrainingSessionDetail | undefined> {
+  load(id: string): Promise<TrainingSessionDetail | undefined> {
+    return guarded('TrainingHistory', () => this.find(id));
+  }
+
+  /** The same for whoever has to know that it is gone: rejects when it couldn't be read. */
+  async find(id: string): Promise<TrainingSessionDetail | undefined> {
     if (!this.#details.peek().has(id)) {
-      await guarded('TrainingHistory', async () => {
-        const record = await this.box.read(id);
-        const isChangedMeanwhile = this.#details.peek().has(id);
-        if (isJsonMap(record) && !isChangedMeanwhile) this.#remember(sessionFromJson(record));
-      });
+      const record = await this.box.read(id);
+      const isChangedMeanwhile = this.#details.peek().has(id);
+      if (isJsonMap(record) && !isChangedMeanwhile) this.#remember(sessionFromJson(record));
     }
     return this.#details.peek().get(id);
   }
@@ -182,6 +185,7 @@ export class TrainingHistoryStore {
     return guarded('TrainingHistory', async () => {
       let written: { detail: TrainingSessionDetail; card: Card } | undefined;
       await this.box.change(id, (record) => {
+        written = undefined;
         const session = next(record);
         if (!session) return undefined;
         const { detail, userId } = session;
