@@ -136,8 +136,15 @@ export class VideoCacheFolder {
 
   /** Empty when there is none, undefined when it can't be read. */
   async #readSideFile(videoPath: string): Promise<JsonMap | undefined> {
-    const file = await this.files.read(sideFileOf(videoPath));
-    return file ? decodeJsonMap(await file.text().catch(() => '')) : {};
+    const open = () => this.files.read(sideFileOf(videoPath));
+    const file = await open();
+    if (!file) return {};
+    const readAnew = async () => (await open())?.text(); // What is written anew can't be read to its end.
+    try {
+      return decodeJsonMap(await file.text().catch(readAnew));
+    } catch {
+      return undefined;
+    }
   }
 
   #writeSideFile(videoPath: string, side: JsonMap) {

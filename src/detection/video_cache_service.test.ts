@@ -155,6 +155,18 @@ test.each<[string, boolean, object | string | undefined, string?]>([
   expect(files.content.size).toBe(isKept ? 2 : 0);
 });
 
+test('a video stays when its side file is written anew while it is read', async () => {
+  await download();
+  const side = files.content.get(`${path}.json`)!;
+  vi.spyOn(side, 'text').mockRejectedValue(new DOMException('', 'NotReadableError'));
+  vi.spyOn(files, 'read').mockImplementation(async (at) => {
+    const file = files.content.get(at);
+    if (file === side) files.content.set(at, new File([await side.slice().text()], side.name));
+    return file;
+  });
+  expect(await cache.tryGetCached(lesson)).toMatchObject({ path: `${path}.mp4` });
+});
+
 test('an address counts as the same once it is signed, however its other parameters are written', async () => {
   const sourceUrl = 'https://videos.test/warm_up.mp4?name=leg%20day~1';
   await store('legs', { sourceUrl, size });
