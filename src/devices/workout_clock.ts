@@ -2,6 +2,8 @@ import type { Clock } from '../platform/clock';
 
 /** Timers may fire a moment before their second is full. */
 const toleranceMs = 50;
+/** A hidden page may be frozen for the whole night. Nobody knows then how long a workout went on, but hardly longer. */
+const longestGapSeconds = 600;
 
 /**
  * Times workouts of devices that don't. Timers of a hidden page come late, so each time it tells how many seconds have
@@ -33,7 +35,7 @@ export class WorkoutClock {
     const seconds = Math.floor((passed + toleranceMs) / 1000);
     if (seconds === 0) return;
     this.#countedUntil += seconds * 1000;
-    if (seconds > 0) this.onSeconds(seconds); // Otherwise the phone's clock was set back.
+    if (seconds > 0) this.onSeconds(Math.min(seconds, longestGapSeconds)); // Otherwise the phone's clock was set back.
   };
 
   stop() {

@@ -57,6 +57,16 @@ test('the time of a massage is uploaded once, however it ends', async () => {
   ]);
 });
 
+test('a phone that sleeps through the end of a massage takes no night for one', async () => {
+  const { clock, device, uploaded } = all;
+  device.say('46010C00015802030000010A50000047');
+  await clock.advance(60_000);
+  const nextMorning = clock.now() + 8 * 3_600_000;
+  clock.now = () => nextMorning; // No timer ran meanwhile, and the lost connection is told only now.
+  device.drop();
+  expect(uploaded()).toEqual([[660, 0, 0]]);
+});
+
 test('the app is ended during a massage that goes on: both parts are uploaded, neither twice', async () => {
   const disk = new MemoryDisk();
   const [on, off] = ['46010C00015802030000010A50000047', '46010C00000000030000050A50000047'];

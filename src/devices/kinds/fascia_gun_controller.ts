@@ -5,6 +5,7 @@ import { hexOfNumber } from '../../platform/bluetooth_text';
 import { askMinutes } from '../ask_minutes';
 import { BaseDeiviceController } from '../base_deivice_controller';
 import type { BlueConnectMsg, BlueValueChangeMsg } from '../ble_plugin';
+import { WorkoutClock } from '../workout_clock';
 import { FasciaGunCommand, fasciaGunReports } from './fascia_gun_protocol';
 
 /** The gear and the time are the person's choice. The modes above are for parts of the body and change the gear. */
@@ -52,7 +53,8 @@ export class FasciaGunController extends BaseDeiviceController {
     const { isHotCompress, hotCompressSeconds } = this.state.value;
     return isHotCompress ? format(hotCompressSeconds) : translate('heatIsOff');
   });
-  #workStartMs?: number;
+  #workSeconds = 0;
+  readonly #clock = new WorkoutClock(this.needs.clock, (seconds) => (this.#workSeconds += seconds));
   #hotCompressStartMs = 0;
 
   override onValueChange(msg: BlueValueChangeMsg) {
@@ -64,7 +66,8 @@ export class FasciaGunController extends BaseDeiviceController {
     const { state, gear, battery, minutes: settingTime } = report;
     const isWorking = state === 1;
     const isHotCompress = report.heat === 1;
-    if (isWorking && !held.isWorking) this.#workStartMs = now;
+    if (isWorking && !held.isWorking) this.#clock.start();
+    this.#clock.catchUp();
     if (isWorking) this.noteMassage(this.#workSeconds);
     else if (held.isWorking) this.#endMassage();
     if (!held.isHotCompress) this.#hotCompressStartMs = now;
@@ -131,14 +134,10 @@ export class FasciaGunController extends BaseDeiviceController {
     this.state.value = { ...this.state.peek(), ...changes };
   }
 
-  get #workSeconds() {
-    const now = this.needs.clock.now();
-    return Math.floor((now - (this.#workStartMs ?? now)) / 1000);
-  }
-
   #endMassage() {
+    this.#clock.stop();
     this.uploadMassage(this.#workSeconds);
-    this.#workStartMs = undefined;
+    this.#workSeconds = 0;
   }
 
   #say(command: keyof typeof FasciaGunCommand, ...parameters: number[]) {
