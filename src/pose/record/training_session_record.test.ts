@@ -134,19 +134,19 @@ test.each([
 });
 
 test('the list shows the start of a long summary, and the rounds of a match', () => {
-  const match = { ...origin, scorePercent: 120, now: start };
+  const match = { ...origin, scorePercent: 120, report: report(start + 61_000), now: start + 62_000 };
   const detail = sessionFromPkSummary({
     ...match,
     localSummary: '赢'.repeat(49),
     rxReport: { mode: 'pk', totalRounds: 6 },
   });
-  expect(detail).toMatchObject({ scorePercent: 100, averageScore: 1, durationSec: 0, segments: [] });
+  expect(detail).toMatchObject({ scorePercent: 100, averageScore: 1, durationSec: 61, segments: [] });
   expect(toListItem(detail)).toEqual({
     id: 'a',
     videoTitle: '热身',
     startedAt: start,
-    endedAt: start,
-    durationSec: 0,
+    endedAt: start + 61_000,
+    durationSec: 61,
     scorePercent: 100,
     segmentCount: 6,
     summaryPreview: `${'赢'.repeat(48)}…`,

@@ -90,10 +90,13 @@ export function sessionFromPkSummary(from: {
   scorePercent: number;
   videoTitle: string;
   videoUrl?: string | undefined;
+  /** Missing if nothing was compared. */
+  report?: TrainingAnalysisReport | undefined;
   now: number;
 }): TrainingSessionDetail {
-  const { now, scorePercent, ...rest } = from;
-  return { ...rest, ...scoreOnly(scorePercent), startedAt: now, endedAt: now, durationSec: 0 };
+  const { now, scorePercent, report, ...rest } = from;
+  const { startedAt, endedAt } = report ?? { startedAt: now, endedAt: now };
+  return { ...rest, ...scoreOnly(scorePercent), startedAt, endedAt, durationSec: report ? durationOf(report) : 0 };
 }
 
 /** For sessions of which no more than the score is known. */

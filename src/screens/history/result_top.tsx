@@ -35,7 +35,7 @@ export function figuresOf(data: SettlementData): Figure[] {
   if (data.kind === 'match') {
     const rounds = { unit: translate('settlementRoundUnit'), label: translate('settlementRoundCount') };
     return [
-      ...(data.durationSec > 0 ? [duration] : []), // The phone doesn't measure how long a match takes.
+      ...(data.durationSec > 0 ? [duration] : []), // Early matches have none.
       ...(data.pk ? [{ value: data.pk.totalRounds, ...rounds }] : []),
     ];
   }

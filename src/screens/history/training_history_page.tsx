@@ -61,7 +61,7 @@ function HistoryCard({ session, onOpen }: { session: TrainingSessionListItem; on
   });
   const facts = [
     localShortTime(session.startedAt),
-    ...(session.durationSec > 0 ? [formatDuration(session.durationSec)] : []), // Nobody measures how long a match takes.
+    ...(session.durationSec > 0 ? [formatDuration(session.durationSec)] : []), // Early matches have none.
     count,
     scorePercent + translate('scoreUnit'),
   ];

@@ -70,7 +70,7 @@ export class SessionArchive {
       const saved = await this.#save(report, measured, await picture);
       this.id.value = saved?.id;
       if (!saved) showToast(translate('sessionNotSaved'));
-      else if (!measured.match) this.#send(saved.id);
+      else if (!measured.match) this.#send(saved.id); // A match is only sent with what the AI says of it.
     });
   }
 
@@ -118,7 +118,7 @@ export class SessionArchive {
       userId: this.#userId,
     };
     return match
-      ? history.saveFromPkSummary({ ...session, scorePercent })
+      ? history.saveFromPkSummary({ ...session, report, scorePercent })
       : history.saveFromReport({ ...session, report: report! });
   }
 
