@@ -108,3 +108,15 @@ test('whatever is missing, people are told and can go on', async ({ page }) => {
   await press(training, 'Start');
   await expect(training.getByText(/^Recognised/)).toBeVisible();
 });
+
+test('whoever comes back to a page that the browser had frozen sees themselves move', async ({ page }) => {
+  const training = await openTraining(page, '13800141005');
+  const preview = training.locator('video[autoplay]');
+  const isPlaying = () => preview.evaluate((video: HTMLVideoElement) => !video.paused);
+  await expect.poll(isPlaying).toBe(true);
+  await preview.evaluate((video: HTMLVideoElement) => {
+    video.pause(); // So do browsers when they freeze a hidden page. One that is driven from outside is never hidden.
+    document.dispatchEvent(new Event('resume'));
+  });
+  await expect.poll(isPlaying).toBe(true);
+});
