@@ -37,10 +37,12 @@ export function MediaLayer({ training, children }: { training: TrainingParts; ch
     width: isBesideHud ? widthBesideHud : metrics.pipWidth,
     onSwap: mainView.swap,
   };
+  // What then lies above covers the whole screen, but a keyboard would still find the buttons below.
+  const isCovered = phase === 'scanning' || phase === 'preparing' || phase === 'briefing';
   const hasCamera = !service.isClosed || service.errorMessage !== undefined;
   const isCameraSmall = hasCamera && (isBesideHud || (phase === 'idle' && camera.isSkeletonShown.value));
   return (
-    <div ref={room} class={css.layer}>
+    <div ref={room} class={css.layer} inert={isCovered}>
       {(!isCameraLarge || video.state.value === 'ready') && (
         <MediaWindow
           {...shared}
