@@ -24,7 +24,7 @@ interface Props {
 
 /** A device that the person has bound */
 export const DeviceCard = ({ icon, title, subtitle, badge, onTap, children }: Props) => (
-  <WhiteCard class={css.card}>
+  <WhiteCard class={css.card} role="group" aria-label={title}>
     <div class={css.row}>
       <DevicePicture icon={icon} />
       <div class={css.texts}>
