@@ -141,3 +141,9 @@ test('whoever leaves while the connection is being made keeps none', async () =>
   await vi.waitFor(async () => expect(await connections()).toBe(before));
   expect(clock.pending).toBe(0);
 });
+
+test('any page in the browser may knock, but not end the server', async () => {
+  const knock = new BrowserSocket(`ws://${host}//`);
+  await new Promise((resolve) => knock.on('close', resolve));
+  expect((await fetch(`http://${host}/stand-in`)).ok).toBe(true);
+});

@@ -17,6 +17,7 @@ interface Question {
 export function voiceSessions(members: Members, faults: Faults) {
   const sockets = new WebSocketServer({ noServer: true });
   return (request: IncomingMessage, socket: Duplex, head: Buffer) => {
+    if (!URL.canParse(request.url!, 'ws://localhost')) return void socket.destroy(); // Any page in the browser may knock.
     const { pathname, searchParams } = new URL(request.url!, 'ws://localhost');
     if (pathname !== '/ws') return; // Vite's own socket for hot reload comes by here too.
     sockets.handleUpgrade(request, socket, head, (session) => {
