@@ -6,6 +6,7 @@ import { MemoryDisk } from '../platform/fake/memory_disk';
 import { Navigator } from '../platform/navigator';
 import { settings } from '../platform/settings';
 import { StorageService } from '../platform/storage_service';
+import type { StoredKey } from '../platform/stored_keys';
 import { UserStore } from './user_store';
 
 const lan = { ...noUser, userId: 7, token: 'token', phone: '13800138000', sportPref: 'rope' };
@@ -48,13 +49,18 @@ test('after a logout nothing of the person is left, the choices of the phone sta
   user.saveInitWeight(80);
   await storage.saveObj('STEP_HISTORY', { '2025-03-01': 900 });
   await storage.save('IS_FIRST_USE', false);
+  const waiting = ['unsent_workouts', 'running_workouts', 'unsent_weighings', 'unsent_reports', 'rx_course_progress'];
+  for (const key of waiting) await storage.saveObj(key as StoredKey, []);
   const devices = ['rope of Lan'];
   user.onLogout(() => void devices.pop());
   const { sessionGeneration } = user;
 
   await user.logout();
 
-  expect(Object.fromEntries(disk.written)).toEqual({ IS_FIRST_USE: false });
+  expect(Object.fromEntries(disk.written)).toEqual({
+    IS_FIRST_USE: false,
+    ...Object.fromEntries(waiting.map((key) => [key, '[]'])), // Each says whose it is.
+  });
   expect([user.userData.value, user.currentWeight.value, user.initWeight.value]).toEqual([noUser, -1, -1]);
   expect([user.sessionAbandoned, user.sessionGeneration, devices]).toEqual([true, sessionGeneration, []]);
   expect(navigator.stack.value.map(({ name }) => name)).toEqual(['/login']);

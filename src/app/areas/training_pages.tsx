@@ -110,7 +110,7 @@ function assemble(given?: LessonArguments): TrainingParts {
       },
       () => knowledge.knowledgeBase.peek(),
     );
-  const flow = new SessionFlow({ ...shared, camera, knowledge, beeps, newArchive });
+  const flow = new SessionFlow({ ...shared, camera, knowledge, beeps, lifecycle: webAppLifecycle, newArchive });
   return { lesson, flow, video, camera, engine, mainView, match, warmUp, knowledge, live, panel, delivery };
 }
 

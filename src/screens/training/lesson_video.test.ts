@@ -67,4 +67,6 @@ test('only what the person followed counts as trained', async () => {
   playTo(0.54);
   expect(video.progress.value).toBeCloseTo(0.54);
   expect(video.followedShare.value).toBeCloseTo(0.07);
+  await video.rewind();
+  expect(video.followedShare.value).toBe(0); // The next training burns its own.
 });

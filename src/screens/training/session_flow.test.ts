@@ -21,6 +21,7 @@ import { SessionFlow } from './session_flow';
 import { TrainingCamera } from './training_camera';
 
 let clock: FakeClock;
+let isInForeground = signal(true);
 let cameras: FakeCameras;
 let detector: FakePoseDetector;
 let players: FakeVideoPlayers;
@@ -29,6 +30,7 @@ let engine: DetectionEngine;
 let video: LessonVideo;
 let camera: TrainingCamera;
 let flow: SessionFlow;
+let maySpeak: boolean;
 const keep = vi.fn(async () => {});
 const note = vi.fn(async () => {});
 const finishMatch = vi.fn(() => undefined);
@@ -37,6 +39,7 @@ beforeEach(async () => {
   keep.mockClear();
   note.mockClear();
   clock = new FakeClock();
+  isInForeground = signal(true);
   cameras = new FakeCameras();
   const service = new CameraService(cameras, await StorageService.open(new MemoryDisk()));
   detector = new FakePoseDetector();
@@ -67,11 +70,12 @@ beforeEach(async () => {
       speak: async () => true,
       stop: () => {},
       resetSession: () => {},
-      allowPlayback: () => {},
-      suppressPlayback: () => {},
+      allowPlayback: () => (maySpeak = true),
+      suppressPlayback: () => (maySpeak = false),
     },
     beeps: new StartCountdownBeepPlayer(() => beep, clock),
     clock,
+    lifecycle: { isInForeground },
     newArchive: () => ({ keep, note }) as unknown as SessionArchive,
   });
 });
@@ -128,7 +132,7 @@ test.each([
   ['camera', () => (cameras.refusal = 'denied'), 0],
   ['detector', () => (detector.answer = Promise.reject(new Error('no detector'))), 1],
 ])('without a %s the screen is free again, and shows what the camera sees', async (_, refuse, shown) => {
-  refuse();
+  void refuse();
   detector.answer.catch(() => {});
   void flow.start();
   await film(500);
@@ -138,18 +142,23 @@ test.each([
 test('paused, resumed and ended: kept once, the camera is off, and the next one can begin', async () => {
   const told = vi.fn();
   flow.onEnded = told;
+  detector.video = () => [standingPose()];
   await startTraining();
+  await film(3000);
   flow.toggle();
   expect(state()).toEqual(['paused', false, false]);
   flow.toggle();
   await film(300);
-  expect(state()).toEqual(['running', true, true]);
+  expect([...state(), maySpeak]).toEqual(['running', true, true, true]);
 
   void flow.end();
   void flow.end();
   await film(300);
   expect([...state(), cameras.on.size]).toEqual(['ended', false, false, 0]);
-  expect([keep.mock.calls.length, told.mock.calls.length]).toEqual([1, 1]);
+  expect(keep.mock.calls).toEqual([
+    [expect.objectContaining({ report: expect.objectContaining({ hasComparableData: true }) })],
+  ]);
+  expect(told).toHaveBeenCalledOnce();
   await startTraining();
 });
 
@@ -192,8 +201,8 @@ test('a training is noted every minute while it plays, and when asked to, from i
   expect(note).not.toHaveBeenCalled();
   await film(60_000);
   expect(note).toHaveBeenCalledTimes(1);
-  const letGo = video.hold(); // In the background
-  flow.noteSoFar();
+  const letGo = video.hold();
+  isInForeground.value = false;
   await clock.advance(3_600_000);
   letGo();
   flow.pause();
@@ -262,10 +271,10 @@ test('the end of the video ends the session; leaving keeps it', async () => {
 
   players.opened[0]!.change({ hasEnded: false });
   await startTraining();
-  const match = { totalRounds: 3 };
-  finishMatch.mockReturnValueOnce(match as never);
+  finishMatch.mockImplementationOnce(() => ({ isLive: engine.isRunning }) as never);
   flow.onClose();
   flow.onClose();
   expect([...state(), keep.mock.calls.length]).toEqual(['idle', false, false, 2]);
-  expect(keep).toHaveBeenLastCalledWith(expect.objectContaining({ match }));
+  // Once the engine has stopped, both players would count as gone.
+  expect(keep).toHaveBeenLastCalledWith(expect.objectContaining({ match: { isLive: true } }));
 });

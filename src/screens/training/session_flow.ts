@@ -2,6 +2,7 @@ import { batch, effect, type ReadonlySignal, signal, type Signal, untracked } fr
 import type { DetectionEngine } from '../../detection/detection_engine';
 import type { StartCountdownBeepPlayer } from '../../detection/start_countdown_beep_player';
 import { type MessageKey, translate } from '../../l10n/translate';
+import type { AppLifecycle } from '../../platform/app_lifecycle';
 import { type Clock, wait } from '../../platform/clock';
 import { attempt, guarded, logError } from '../../platform/log';
 import { Newest } from '../../platform/newest';
@@ -25,6 +26,7 @@ interface Needs {
   speech: Pick<CoachingSpeechService, 'speak' | 'stop' | 'resetSession' | 'allowPlayback' | 'suppressPlayback'>;
   beeps: StartCountdownBeepPlayer;
   clock: Clock;
+  lifecycle: AppLifecycle;
   newArchive: () => SessionArchive;
 }
 
@@ -71,6 +73,9 @@ export class SessionFlow {
         if (!trouble) return;
         untracked(this.pause);
         showToast(trouble);
+      }),
+      effect(() => {
+        if (!needs.lifecycle.isInForeground.value) untracked(this.noteSoFar); // The phone may end the app there.
       }),
       // While the video stands there is nothing new.
       needs.clock.every(notedEveryMs, () => void (needs.video.isPlaying && this.noteSoFar())),

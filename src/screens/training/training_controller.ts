@@ -52,10 +52,7 @@ export class TrainingController {
     this.#endWatch = effect(() => {
       const isInForeground = this.lifecycle.isInForeground.value;
       if (isInForeground && !this.route.isCovered.value) return undefined;
-      if (!isInForeground) {
-        untracked(live.silence); // The report is heard while it covers this screen.
-        untracked(flow.noteSoFar); // The phone may end the app there.
-      }
+      if (!isInForeground) untracked(live.silence); // The report is heard while it covers this screen.
       const letGo = video.hold();
       return () => {
         letGo();
