@@ -92,8 +92,8 @@ test('where there is no recording, or it comes too late, the phone itself speaks
 
 test('a line that is overtaken while it loads is not heard', async () => {
   const store = open();
-  store.playVoiceAudio('group_3.mp3');
-  store.playVoiceAudio('开始.mp3');
+  void store.playVoiceAudio('group_3.mp3');
+  void store.playVoiceAudio('开始.mp3');
   await clock.advance(0);
   expect(voice.played).toEqual(['/assets/audio/voice/开始.mp3']);
 });

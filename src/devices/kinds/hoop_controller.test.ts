@@ -64,7 +64,7 @@ test('its countdowns tell what is left, and nothing without a target', async () 
   expect(hoop.state.value).toBe(before);
 
   device.heard.length = 0;
-  hoop.switchMode('TIME');
+  void hoop.switchMode('TIME');
   await clock.advance(500);
   expect(device.heard.slice(-2)).toEqual(['aa550101ff', 'aa5503022c01cf']);
 });

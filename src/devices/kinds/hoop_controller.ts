@@ -73,7 +73,7 @@ export class HoopController extends CountdownController<HoopState> {
   override work() {
     this.#queryBattery();
     void this.changeWorkState('ON');
-    this.switchMode(this.state.peek().mode);
+    void this.switchMode(this.state.peek().mode);
     this.display(nothingDone);
   }
 

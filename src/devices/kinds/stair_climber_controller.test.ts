@@ -87,10 +87,10 @@ test('a countdown from the first tap to the last step, ended on both sides at on
   await clock.advance(3000);
   device.count(20);
   expect([climber.state.value.workState, climber.timeStr.value]).toEqual(['ON', '00:29:57']);
-  climber.changeWorkState('PAUSE');
+  void climber.changeWorkState('PAUSE');
   await clock.advance(3000);
   expect(climber.timeStr.value).toBe('00:29:57');
-  climber.changeWorkState('STOP');
+  void climber.changeWorkState('STOP');
   device.buttons.End();
   await clock.advance(500);
   expect([uploaded().length, navigator.stack.value.length]).toEqual([1, 2]);

@@ -53,7 +53,7 @@ export class VoiceControl {
     startDetection: () => {
       const { flow } = this.training;
       if (flow.phase.peek() === 'paused') return flow.resume();
-      void flow.start(); // Ends minutes later, with the training.
+      void flow.start(); // Ends only when the lesson begins, after scan and countdown.
       return undefined;
     },
     pauseDetection: () => this.training.flow.pause(),
