@@ -43,9 +43,10 @@ test('one value that the browser can no longer read leaves the others readable',
 
 test('what is written while the browser closes the database is kept, though nothing else is written after it', async () => {
   const storage = await StorageService.open(indexedDb('closed'));
-  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(function (this: IDBObjectStore) {
-    forceCloseDatabase(this.transaction.db as never);
-    return new IDBRequest(); // Chromium never answers it.
+  vi.spyOn(IDBTransaction.prototype, 'commit').mockImplementationOnce(function (this: IDBTransaction) {
+    this.oncomplete = this.onabort = null; // Chromium never answers it.
+    this.abort();
+    forceCloseDatabase(this.db as never);
   });
   await storage.save('TODAY_STEPS', 3);
   vi.restoreAllMocks();
@@ -63,6 +64,23 @@ test('a database that closes while it is read gives all it holds, not nothing', 
   const next = await StorageService.open(indexedDb('closing'));
   vi.restoreAllMocks();
   expect(next.get('TODAY_STEPS', z.number())).toBe(3);
+});
+
+test('a window in which the browser answers nothing more is left for a frame', async () => {
+  await (await StorageService.open(indexedDb('mute'))).save('TODAY_STEPS', 3);
+  const frame = { contentWindow: { indexedDB } };
+  vi.stubGlobal('document', { createElement: () => frame, documentElement: { append: () => {} } });
+  const open = vi
+    .fn(() => ({}) as IDBOpenDBRequest)
+    .mockImplementationOnce(() => {
+      const request = { error: new DOMException('The connection was closed.', 'AbortError') } as IDBOpenDBRequest;
+      setTimeout(() => request.onerror!(new Event('error')));
+      return request;
+    });
+  vi.stubGlobal('indexedDB', { open });
+  const [next, others] = await Promise.all([indexedDb('mute'), indexedDb('others')].map(StorageService.open));
+  vi.unstubAllGlobals();
+  expect([next!.get('TODAY_STEPS', z.number()), others!.get('TODAY_STEPS', z.number())]).toEqual([3, undefined]);
 });
 
 test('a write that fails leaves no connection behind: on a full disk there would soon be thousands', async () => {

@@ -1,28 +1,25 @@
-import { openDB, type IDBPDatabase } from 'idb';
+type Use = <Result>(step: (opened: IDBDatabase) => Promise<Result>) => Promise<Result>;
 
-type Use = <Result>(step: (opened: IDBPDatabase) => Promise<Result>) => Promise<Result>;
+interface Connection {
+  opening: Promise<IDBDatabase>;
+  /** Aborted when nothing is answered any more. */
+  isOver: AbortSignal;
+}
 
 /**
  * Opens a database when it is first used, and anew when the browser has closed it: phones do so when they are short of
  * memory, and without a new one nothing would be kept until the next start. A step that fails may be the first to notice.
  */
 export function database(name: string, tables: readonly string[]): Use {
-  let newest: Promise<IDBPDatabase> | undefined;
+  let newest: Connection | undefined;
   return async (step) => {
-    const forget = () => {
-      if (newest === opening) newest = undefined;
-    };
-    const opening: Promise<IDBPDatabase> = (newest ??= openDB(name, 1, {
-      upgrade(fresh) {
-        for (const table of tables) fresh.createObjectStore(table);
-      },
-      terminated: forget,
-    }));
+    if (!newest || newest.isOver.aborted) newest = connect(name, tables);
+    const connection = newest;
+    const { opening, isOver } = connection;
     try {
-      const opened = await opening;
-      return await unlessClosed(opened, step(opened));
+      return await unless(isOver, opening.then(step));
     } catch (error) {
-      forget();
+      if (newest === connection) newest = undefined;
       opening.then(
         (opened) => opened.close(), // On a full disk, each write would else leave one open. What is under way still ends.
         () => {},
@@ -32,17 +29,73 @@ export function database(name: string, tables: readonly string[]): Use {
   };
 }
 
-/** For steps that may be done twice: what was under way when the browser closed the database is done again. */
+/** For steps that may be done again. The new database may be closed at once, too, or belong to a window that is left. */
 export const patient =
   (use: Use): Use =>
-  (step) =>
-    use(step).catch(() => use(step));
+  (step) => {
+    const again = () => use(step);
+    return again().catch(again).catch(again);
+  };
 
-/** Chromium never answers a write that was just being committed when it closed the database. */
-function unlessClosed<Result>(opened: IDBPDatabase, answer: Promise<Result>) {
+export const answerTo = <Result>(request: IDBRequest<Result>) =>
+  new Promise<Result>((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+
+/** Resolves when all that was asked of it is done, and commits that at once. */
+export const commit = (transaction: IDBTransaction) =>
+  new Promise<void>((resolve, reject) => {
+    transaction.oncomplete = () => resolve();
+    transaction.onabort = () => reject(transaction.error);
+    transaction.commit(); // By itself it would wait for the page, and be undone if the app is ended before that.
+  });
+
+function connect(name: string, tables: readonly string[]): Connection {
+  const place = newestPlace;
+  const closed = new AbortController();
+  const opening = new Promise<IDBDatabase>((resolve, reject) => {
+    const request = (place.frame?.contentWindow ?? globalThis).indexedDB.open(name, 1);
+    request.onupgradeneeded = () => {
+      for (const table of tables) request.result.createObjectStore(table);
+    };
+    request.onsuccess = () => {
+      request.result.onclose = () => closed.abort(); // A write that was just being committed then is never answered.
+      resolve(request.result);
+    };
+    request.onerror = () => {
+      reject(request.error);
+      if (request.error?.name === 'AbortError') leave(place);
+    };
+  });
+  return { opening, isOver: AbortSignal.any([closed.signal, place.left.signal]) };
+}
+
+/** Where databases are opened: the app's own window, or a frame. */
+interface Place {
+  frame?: HTMLIFrameElement;
+  left: AbortController;
+}
+let newestPlace: Place = { left: new AbortController() };
+
+/**
+ * When Chromium has closed a database that was just being opened, it answers nothing more in the same window, often for
+ * a minute. A new frame has answers of its own.
+ */
+function leave(place: Place) {
+  if (place !== newestPlace) return;
+  const frame = document.createElement('iframe');
+  frame.hidden = true;
+  document.documentElement.append(frame);
+  newestPlace = { frame, left: new AbortController() };
+  place.left.abort();
+  place.frame?.remove();
+}
+
+function unless<Result>(isOver: AbortSignal, answer: Promise<Result>) {
   return new Promise<Result>((resolve, reject) => {
     const giveUp = () => reject(new DOMException('The browser has closed the database', 'AbortError'));
-    opened.addEventListener('close', giveUp);
-    answer.then(resolve, reject).finally(() => opened.removeEventListener('close', giveUp));
+    isOver.addEventListener('abort', giveUp);
+    answer.then(resolve, reject).finally(() => isOver.removeEventListener('abort', giveUp));
   });
 }
