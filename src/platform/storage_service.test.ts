@@ -81,6 +81,13 @@ test('a window in which the browser answers nothing more is left for a frame', a
   const [next, others] = await Promise.all([indexedDb('mute'), indexedDb('others')].map(StorageService.open));
   vi.unstubAllGlobals();
   expect([next!.get('TODAY_STEPS', z.number()), others!.get('TODAY_STEPS', z.number())]).toEqual([3, undefined]);
+
+  // Chromium does answer in the end. What was to be done then is done already, and may be outdated.
+  const late = { transaction: vi.fn(), close: vi.fn() };
+  const request: IDBOpenDBRequest = open.mock.results[1]!.value;
+  Object.assign(request, { result: late }).onsuccess!(new Event('success'));
+  await vi.waitFor(() => expect(late.close).toHaveBeenCalled());
+  expect(late.transaction).not.toHaveBeenCalled();
 });
 
 test('a write that fails leaves no connection behind: on a full disk there would soon be thousands', async () => {

@@ -17,7 +17,8 @@ export function database(name: string, tables: readonly string[]): Use {
     const connection = newest;
     const { opening, isOver } = connection;
     try {
-      return await unless(isOver, opening.then(step));
+      const opened = await unless(isOver, opening); // A late one must not write what is old by then.
+      return await unless(isOver, step(opened));
     } catch (error) {
       if (newest === connection) newest = undefined;
       opening.then(
