@@ -195,22 +195,26 @@ test('the camera is taken away while the person steps back: the start is given u
   expect(state()).toEqual(['idle', false, false]);
 });
 
-test('a training is noted every minute while it plays, and when asked to, from its start to its end', async () => {
-  flow.noteSoFar();
+test('a training is noted every minute while it plays, and when the app goes to the background', async () => {
+  const lookAway = () => {
+    isInForeground.value = false;
+    isInForeground.value = true;
+  };
+  lookAway();
   await startTraining();
   expect(note).not.toHaveBeenCalled();
   await film(60_000);
   expect(note).toHaveBeenCalledTimes(1);
   const letGo = video.hold();
-  isInForeground.value = false;
+  lookAway();
   await clock.advance(3_600_000);
   letGo();
   flow.pause();
-  flow.noteSoFar();
+  lookAway();
   await clock.advance(3_600_000);
   expect(note).toHaveBeenCalledTimes(3);
   await flow.end();
-  flow.noteSoFar();
+  lookAway();
   await clock.advance(60_000);
   expect([note.mock.calls.length, keep.mock.calls.length]).toEqual([3, 1]);
 });

@@ -75,10 +75,10 @@ export class SessionFlow {
         showToast(trouble);
       }),
       effect(() => {
-        if (!needs.lifecycle.isInForeground.value) untracked(this.noteSoFar); // The phone may end the app there.
+        if (!needs.lifecycle.isInForeground.value) untracked(this.#noteSoFar); // The phone may end the app there.
       }),
       // While the video stands there is nothing new.
-      needs.clock.every(notedEveryMs, () => void (needs.video.isPlaying && this.noteSoFar())),
+      needs.clock.every(notedEveryMs, () => void (needs.video.isPlaying && this.#noteSoFar())),
     ];
   }
 
@@ -159,20 +159,6 @@ export class SessionFlow {
     if (archive) this.onEnded(archive);
   };
 
-  /** Should the phone end the app, that much is in the history. */
-  noteSoFar = () => {
-    const { phase, match, engine, video } = this.needs;
-    if (!isTraining(phase.peek())) return;
-    void guarded('PoseComparison', () => {
-      const measured = {
-        match: match.summary,
-        report: engine.session?.finish(),
-        followedShare: video.followedShare.peek(),
-      };
-      return this.archive.peek()?.note(measured);
-    });
-  };
-
   /** Whoever leaves a training has its record, but no report is told. */
   onClose() {
     for (const end of this.#watches) end();
@@ -191,6 +177,20 @@ export class SessionFlow {
 
   /** Called the moment a run ends, before the next begins: all that it stops is that run's own. */
   readonly #letGo = () => this.needs.engine.stop();
+
+  /** Should the phone end the app, that much is in the history. */
+  readonly #noteSoFar = () => {
+    const { phase, match, engine, video } = this.needs;
+    if (!isTraining(phase.peek())) return;
+    void guarded('PoseComparison', () => {
+      const measured = {
+        match: match.summary,
+        report: engine.session?.finish(),
+        followedShare: video.followedShare.peek(),
+      };
+      return this.archive.peek()?.note(measured);
+    });
+  };
 
   /** Each step for itself: one that fails must not leave the engine running or cost the report. */
   #keep() {
