@@ -149,7 +149,7 @@ export const firstScreen = {
   serviceAgreement: 'Service Agreement',
   sessionEnded: 'Your login has ended, please log in again',
   storageRefused:
-    'The app cannot store anything in this browser. Leave private browsing or allow site data, then reload.',
+    'The app cannot store anything in this browser. If the phone is full, make room. Otherwise leave private browsing or allow site data. Then reload.',
   tens: 'tens',
   tickAgreementTip: 'Please accept the agreement first',
   unreadableReply: 'The answer could not be read. Is the app up to date?',

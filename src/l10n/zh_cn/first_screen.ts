@@ -148,7 +148,8 @@ export const firstScreen: Record<keyof typeof english, string> = {
   serverNotFound: '无法连接服务器',
   serviceAgreement: '服务协议',
   sessionEnded: '登录已失效，请重新登录',
-  storageRefused: '此浏览器无法保存数据。请退出无痕模式或允许网站数据，然后刷新页面。',
+  storageRefused:
+    '此浏览器无法保存数据。如果手机存储已满，请先清理空间；否则请退出无痕模式或允许网站数据。然后刷新页面。',
   tens: '十',
   tickAgreementTip: '请勾选同意',
   unreadableReply: '无法读取服务器的回复，请检查应用是否为最新版本。',
