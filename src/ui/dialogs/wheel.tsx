@@ -6,6 +6,7 @@ import { dp } from '../dp';
 import css from './wheel.module.css';
 
 const itemHeight = 50; // Real pixels, as in the style file.
+const settledMs = 1500;
 
 interface Props {
   label: string;
@@ -19,17 +20,35 @@ interface Props {
 /** A list that is turned until the wanted item stands in the middle. */
 export function Wheel({ label, items, index, width }: Props) {
   const list = useRef<HTMLDivElement>(null);
+  /** The item that was tapped a moment ago. It counts before the wheel has turned there: people confirm at once. */
+  const goal = useRef<number>(undefined);
   const id = useId();
   const turnTo = (item: number, behavior: ScrollBehavior = 'instant') =>
     list.current!.scrollTo({ top: item * itemHeight, behavior });
   useLayoutEffect(() => turnTo(index.value), []);
+  const letGo = () => {
+    goal.current = undefined;
+  };
+  const read = () => {
+    if (goal.current !== undefined) return;
+    const middle = Math.round(list.current!.scrollTop / itemHeight);
+    index.value = clamp(middle, 0, items.length - 1);
+  };
+  const rest = () => {
+    const item = goal.current;
+    // Where a turn before was still settling, the wheel has gone back there.
+    if (item !== undefined && Math.abs(list.current!.scrollTop - item * itemHeight) > 1) turnTo(item, 'smooth');
+    else read();
+  };
 
   const step = (event: TargetedKeyboardEvent<HTMLElement>) => {
     const steps = { ArrowUp: -1, ArrowDown: 1, PageUp: -5, PageDown: 5, Home: -items.length, End: items.length };
     const by = steps[event.key as keyof typeof steps];
     if (!by) return;
     event.preventDefault();
-    turnTo(clamp(index.value + by, 0, items.length - 1));
+    letGo();
+    index.value = clamp(index.value + by, 0, items.length - 1); // At once: the next key may come before the turn.
+    turnTo(index.value);
   };
 
   return (
@@ -45,12 +64,15 @@ export function Wheel({ label, items, index, width }: Props) {
         onKeyDown={step}
         onClick={({ currentTarget, target }) => {
           const item = [...currentTarget.children].indexOf(target as Element);
-          if (item >= 0) turnTo(item, 'smooth');
+          if (item < 0) return;
+          index.value = goal.current = item;
+          turnTo(item, 'smooth');
+          setTimeout(() => goal.current === item && letGo(), settledMs);
         }}
-        onScroll={({ currentTarget }) => {
-          const middle = Math.round(currentTarget.scrollTop / itemHeight);
-          index.value = clamp(middle, 0, items.length - 1);
-        }}
+        onPointerDown={letGo}
+        onWheel={letGo}
+        onScroll={read}
+        onScrollEnd={rest}
       >
         {items.map((item, position) => (
           <div
