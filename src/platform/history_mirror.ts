@@ -22,7 +22,8 @@ interface Mirrored {
  */
 export class HistoryMirror {
   #depth: number;
-  #isMoving = false;
+  /** The depth that the browser was last asked to go to, until it has arrived somewhere. */
+  #goal?: number;
   /**
    * Chromium's back button skips all entries made without a touch, and so would leave the app at one press. New
    * entries therefore wait for the next touch.
@@ -43,7 +44,7 @@ export class HistoryMirror {
   }
 
   follow() {
-    if (this.#isMoving) return;
+    if (this.#goal !== undefined) return;
     const wanted = this.stack.depth();
     while (this.#wasTouched && this.#depth < wanted) this.history.push(++this.#depth);
     if (this.#depth > wanted) this.#goTo(wanted);
@@ -55,14 +56,15 @@ export class HistoryMirror {
   }
 
   #goTo(depth: number) {
-    this.#isMoving = true;
+    this.#goal = depth;
     this.history.go(depth - this.#depth);
   }
 
   #moved(depth: number) {
-    const wasOurs = this.#isMoving;
     const before = this.#depth;
-    this.#isMoving = false;
+    // Whoever arrives further back while the browser is asked forward has pressed twice while the app was busy.
+    const wasOurs = this.#goal !== undefined && (depth >= before || before >= this.#goal);
+    this.#goal = undefined;
     this.#depth = depth;
     if (!wasOurs) {
       this.#wasTouched = false;
