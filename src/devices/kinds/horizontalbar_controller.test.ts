@@ -36,6 +36,41 @@ test('the newer bar gets clock and mode with its first word, once for each conne
   expect([device.heard, controller.state.value.workState]).toEqual([['f55f06020200a2', 'aa55020306f6'], 'PAUSE']);
 });
 
+test.each([
+  ['newer', SimulatedHorizontalbar],
+  ['older', SimulatedOlderHorizontalbar],
+])('the %s bar is at rest after its greeting until somebody starts it, however soon', async (_, Simulated) => {
+  const { clock, device, controller } = await connected(
+    'horizontalbar',
+    HorizontalbarController,
+    (time): SimulatedHorizontalbar | SimulatedOlderHorizontalbar => new Simulated(time),
+  );
+  const seen = new Set<string>();
+  controller.state.subscribe(({ workState }) => seen.add(workState));
+  const connectAgain = async () => {
+    device.drop();
+    await controller.link();
+  };
+  for (const ms of [0, 30, 90, 110, 200]) {
+    await connectAgain();
+    await clock.advance(ms);
+    device.charge(80); // It may say something before it is greeted.
+    await clock.advance(1000);
+  }
+  expect([...seen]).toEqual(['STOP']);
+
+  for (const ms of [0, 50, 120, 200, 300, 400]) {
+    await connectAgain();
+    await clock.advance(ms);
+    controller.ask('ON');
+    await clock.advance(1000);
+    device.count(3);
+    expect([ms, controller.state.value]).toEqual([ms, expect.objectContaining({ workState: 'ON', count: 3 })]);
+    controller.changeWorkState('STOP');
+    await clock.advance(500);
+  }
+});
+
 test('countdowns of the newer bar', async () => {
   const { device, controller } = await newer();
   device.say(status('01', '2D00', '0300', '03', '0A00'));

@@ -33,7 +33,8 @@ interface HorizontalbarState extends CountdownState {
 /** Follows a pull-up bar. The bar leads: what the app asks for counts once the bar reports it. */
 export class HorizontalbarController extends CountdownController<HorizontalbarState> {
   readonly state = signal<HorizontalbarState>({ ...countdownAtFirst, isAA55: false });
-  #synced = false;
+  /** What it has heard since it was connected. The reset also starts the newer bar, until the mode ends that. */
+  #greeting: 'nothing' | 'reset' | 'mode' | 'all' = 'nothing';
 
   protected override kcalOf({ count }: Workout) {
     return getCalorieByCount(this.body, count);
@@ -41,17 +42,19 @@ export class HorizontalbarController extends CountdownController<HorizontalbarSt
 
   override async onDiscovered() {
     super.onDiscovered();
-    this.#synced = false;
+    this.#greeting = 'nothing';
     const isAA55 = this.profile !== ffb0;
     const isOfSameGeneration = isAA55 === this.state.peek().isAA55;
     this.display({ isAA55, workState: 'STOP', count: 0, time: 0, ...(!isOfSameGeneration && { mode: 'FREEDOM' }) });
     await wait(this.needs.clock, 100);
+    if (this.#greeting !== 'nothing') return; // Somebody has started it.
+    this.#greeting = 'reset';
     this.#say(isAA55 ? 'SEND_REQUEST_RESET' : 'RESET');
   }
 
   override onValueChange({ value }: BlueValueChangeMsg) {
     if (!this.state.peek().isAA55) return this.#followF55F(value);
-    if (!this.#synced) this.#synchronise();
+    if (this.#greeting === 'reset') this.#synchronise();
     this.#followAA55(value);
   }
 
@@ -61,6 +64,7 @@ export class HorizontalbarController extends CountdownController<HorizontalbarSt
 
   override changeWorkState(wanted: BottomWorkState) {
     const { isAA55, workState } = this.state.peek();
+    if (this.#greeting === 'nothing' || this.#greeting === 'reset') this.#synchronise(); // Later, it would end this.
     if (!isAA55) return this.#say('EXERCISE_WRITE', wishes[wanted]);
     this.#say('QUERY_BATTERY');
     if (wanted === 'ON') this.#say(workState === 'PAUSE' ? 'SEND_REQUEST_SWITCH_STATE_RESUME' : 'SEND_REQUEST_RESET');
@@ -89,7 +93,8 @@ export class HorizontalbarController extends CountdownController<HorizontalbarSt
   }
 
   #synchronise() {
-    this.#synced = true;
+    this.#greeting = 'mode';
+    if (!this.state.peek().isAA55) return;
     const seconds = Math.floor(this.needs.clock.now() / 1000);
     this.#say('SEND_REQUEST_SET_TIME', hexOfNumber(seconds, 4, 'little'));
     this.#say('SEND_REQUEST_SYNC_START');
@@ -104,6 +109,9 @@ export class HorizontalbarController extends CountdownController<HorizontalbarSt
     const workState = workStates[report.state];
     if (!mode || !workState) return;
     const { count, time, target } = report;
+    const isNew = workState === 'ON' && this.state.peek().workState === 'STOP' && count === 0 && time <= 1;
+    if (isNew && this.#greeting !== 'all') return; // Nobody's workout
+    if (this.#greeting === 'mode') this.#greeting = 'all';
     this.follow({
       workState,
       mode,

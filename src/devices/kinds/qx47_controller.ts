@@ -59,8 +59,8 @@ export class QX47Controller extends SteeredController<QX47State> {
   override async onDiscovered() {
     super.onDiscovered();
     this.#lastDeviceCount = undefined;
+    this.change({ workState: 'STOP' }); // Not after the wait: by then somebody may have started.
     await wait(this.needs.clock, 60);
-    this.change({ workState: 'STOP' });
     const seconds = Math.floor(this.needs.clock.now() / 1000);
     void this.writeValue(QX47Command.SEND_REQUEST_DEVICE_MSG.code());
     void this.writeValue(QX47Command.SEND_REQUEST_SET_TIME.code(hexOfNumber(seconds, 4)));
