@@ -58,8 +58,8 @@ test('the next person on the phone finds nothing of the last, who finds it all a
   await panel.getByRole('button', { name: 'Start / pause' }).click();
   await panel.getByRole('button', { name: 'Count' }).click();
   await expect(page.locator('[data-layer="/base_device_detail"]').getByText(/^1\d/).first()).toBeVisible();
+  await context.setOffline(true); // First, or it might cut off the one answer that tells them.
   await page.request.get(`/stand-in?fail=displaced&phone=${first}&path=queryBindDevice&times=1`);
-  await context.setOffline(true);
   await context.setOffline(false);
   await expect(login).toBeVisible();
   expect(await stored(page)).not.toContain(first);
