@@ -51,6 +51,7 @@ export class TrainingCamera {
   showPreview = async () => {
     if (this.service.errorMessage) return; // Or a phone that has just asked for permission would ask once more.
     await this.service.initialize();
+    if (!this.service.isInitialized) return; // Whoever has left meanwhile needs no detector.
     if (isLocked(this.phase.peek())) return; // The training has the pictures now.
     this.preview.start();
     await guarded('PoseComparison', this.#lookForPlayers);

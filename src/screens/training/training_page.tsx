@@ -18,7 +18,7 @@ export function TrainingPage({ training, onExit }: { training: TrainingParts; on
   const isReportLoading = useComputed(() => panel.text.value?.kind === 'report' && panel.text.value.isLoading);
   return (
     <main class={css.page} data-phase={phase} data-veiled={phase === 'preparing' || isReportLoading.value}>
-      <MediaLayer training={training}>
+      <MediaLayer training={training} isReportLoading={isReportLoading.value}>
         {showsHud(phase) ? <HudLayer training={training} /> : <TopBar training={training} onExit={onExit} />}
       </MediaLayer>
       <CoachLayer training={training} />

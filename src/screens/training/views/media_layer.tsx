@@ -11,6 +11,12 @@ import { MediaWindow } from './media_window';
 import { VideoSight } from './video_sight';
 import css from './media_layer.module.css';
 
+interface Props {
+  training: TrainingParts;
+  isReportLoading: boolean | undefined;
+  children: ComponentChildren;
+}
+
 const widthBesideHud = 180;
 const ratioBesideHud = 1.8;
 
@@ -18,7 +24,7 @@ const ratioBesideHud = 1.8;
  * The lesson's video and the person's camera: one large, the other small above it, and what is given between the two.
  * Both stay where they are in the page when they change places, so that the video plays on.
  */
-export function MediaLayer({ training, children }: { training: TrainingParts; children: ComponentChildren }) {
+export function MediaLayer({ training, isReportLoading, children }: Props) {
   const { flow, video, camera, mainView } = training;
   const [room, screen = { width: 0, height: 0 }] = useSize();
   const form = useComputed(() => formOf(training));
@@ -38,7 +44,7 @@ export function MediaLayer({ training, children }: { training: TrainingParts; ch
     onSwap: mainView.swap,
   };
   // What then lies above covers the whole screen, but a keyboard would still find the buttons below.
-  const isCovered = phase === 'scanning' || phase === 'preparing' || phase === 'briefing';
+  const isCovered = isReportLoading || phase === 'scanning' || phase === 'preparing' || phase === 'briefing';
   const hasCamera = !service.isClosed || service.errorMessage !== undefined;
   const isCameraSmall = hasCamera && (isBesideHud || (phase === 'idle' && camera.isSkeletonShown.value));
   return (
