@@ -7,8 +7,8 @@ const files = folders.flatMap((folder) =>
     .map((file) => `${folder}/${file}`),
 );
 
-/** Puts something else in the place of a module or of the browser, which the next file must not meet. */
-const isIntrusive = (file: string) => /vi\.mock\(|stubGlobal|fake-indexeddb/.test(readFileSync(file, 'utf8'));
+/** Puts something else in the place of a module, of the browser or of the time zone, which the next file must not meet. */
+const isIntrusive = (file: string) => /vi\.mock\(|stubGlobal|fake-indexeddb|env\.TZ/.test(readFileSync(file, 'utf8'));
 
 /** Most test files share one run of the app's modules: that is four times as fast. */
 export const testProjects = [

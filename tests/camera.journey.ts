@@ -33,6 +33,7 @@ test('the person before the camera and the coach in the video are found side by 
       const [pose] = await service.processVideoAtTime('lesson.mp4', timeMs);
       coachHands.push(pose!.landmarks[15]!.y / pose!.imageSize.height);
     }
+    await new Promise((resolve) => setTimeout(resolve, 4000)); // As long as a raise of the arms takes.
     while (people.length < 25) await new Promise((resolve) => setTimeout(resolve, 50));
     return { foundIn: people.filter((count) => count === 1).length / people.length, hands, coachHands };
   });

@@ -32,6 +32,8 @@ test('a preview turns on its side, follows the finger there and comes back uprig
   await expect(video.getByRole('button', { name: 'Exit full screen' })).toBeVisible();
 
   await video.getByRole('slider').press('Shift'); // Brings the controls back for three seconds.
+  // While the page comes in, it takes no touches.
+  await video.getByRole('button', { name: 'Exit full screen' }).click({ trial: true });
   const bar = (await video.getByRole('slider').boundingBox())!;
   const finger = await context.newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', share?: number) => {
@@ -45,6 +47,8 @@ test('a preview turns on its side, follows the finger there and comes back uprig
 
   await page.evaluate(() => history.back());
   await expect(video).toHaveAttribute('data-orientation', 'portrait');
+  // The page has lost its place in the history and gets it back at once. Just then, the browser drops a press.
+  await page.waitForFunction(() => history.state.depth === 2);
   await page.evaluate(() => history.back());
   await expect(video).toHaveCount(0);
 });

@@ -1,5 +1,5 @@
 import { expect, test, type Page } from '@playwright/test';
-import { agree, leaveProfileForm, logIn, someMember, stored } from './sign_in';
+import { agree, logIn, someMember, stored } from './sign_in';
 
 const ofGuest = /LOGIN_RESPONSE|12345678901/;
 
@@ -39,7 +39,8 @@ test('a guest looks around, logs in for a course and is there, with nothing left
   await expect(page.getByText('Network problem')).toBeVisible();
   await page.context().setOffline(false);
   await page.getByRole('button', { name: 'Login', exact: true }).click();
-  await leaveProfileForm(page);
+  await expect(page.getByRole('button', { name: 'Agree and continue' })).toBeVisible();
+  await goBack(page);
 
   await expect(layer('/redeem_course').getByText('久坐肩颈唤醒').first()).toBeVisible();
   await layer('/redeem_course').getByRole('button', { name: 'Back' }).click();

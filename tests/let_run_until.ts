@@ -1,6 +1,8 @@
 import type { Locator } from '@playwright/test';
 
-/** Lets the time of the page run until something is seen. Its clock must be installed. */
+/** Lets the time of the page run until something is seen. Its clock must be installed. What is loading gets real time. */
 export async function letRunUntil(seen: Locator) {
-  while (!(await seen.isVisible())) await seen.page().clock.runFor(1000);
+  const page = seen.page();
+  const loading = page.getByRole('progressbar').first();
+  while (!(await seen.isVisible())) if (!(await loading.isVisible())) await page.clock.runFor(1000);
 }

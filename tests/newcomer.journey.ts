@@ -53,8 +53,8 @@ test('a newcomer’s first two days', async ({ page }) => {
   await test.step('trains with a friend', async () => {
     await press(training, 'Solo follow-along');
     await training.getByRole('menuitemradio', { name: '2-player PK' }).click();
-    await page.evaluate(() => (gym.person = 'hasFriend'));
     await startAtOnce(training);
+    await page.evaluate(() => (gym.person = 'hasFriend'));
     await expect(training.getByRole('button', { name: 'Pause' })).toBeVisible();
     await page.evaluate(() => gym.jumpTo());
     await expect(training.getByText('Round leader').first()).toBeVisible();

@@ -22,11 +22,28 @@ export async function asMember(page: Page, phone = someMember()) {
   const answer = await page.request.get(`/fit/app/user/codeLogin?${query}`, { headers });
 
   const { data } = await answer.json();
-  const kept = { LOGIN_RESPONSE: JSON.stringify(data), IS_FIRST: false, IS_FIRST_USE: false };
-  const records = Object.entries(kept).map(([key, value]) => ({ key, value }));
-  const app = { name: 'app', version: 1, stores: [{ name: 'values', autoIncrement: false, indexes: [], records }] };
-  const state = { origin: new URL(answer.url()).origin, localStorage: [], indexedDB: [app] };
-  await page.context().setStorageState({ cookies: [], origins: [state] });
+  await keep(page, { LOGIN_RESPONSE: JSON.stringify(data), IS_FIRST: false, IS_FIRST_USE: false });
+}
+
+/** Puts values where the app will find them. Playwright's `setStorageState` may end before the browser has them all. */
+async function keep(page: Page, values: Record<string, unknown>) {
+  const other = await page.context().newPage();
+  await other.route('/', (route) => route.fulfill({ contentType: 'text/html', body: '' }));
+  await other.goto('/');
+  await other.evaluate(
+    (kept) =>
+      new Promise((resolve, reject) => {
+        const request = indexedDB.open('app', 1);
+        request.onupgradeneeded = () => {
+          const store = request.result.createObjectStore('values');
+          for (const [key, value] of Object.entries(kept)) store.put(value, key);
+        };
+        request.onsuccess = () => resolve(null); // Comes only when all of that is kept.
+        request.onerror = reject;
+      }),
+    values,
+  );
+  await other.close();
 }
 
 /** Opens the app, agrees and signs in by hand, up to the form for those who are new on a phone. */

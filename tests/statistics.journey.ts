@@ -8,7 +8,9 @@ test('the figures of a device, tapped faster than they come, and its leaderboard
   const screens = page.getByRole('navigation', { name: 'Screens' });
   await screens.getByRole('button', { name: '/Statictics', exact: true }).click();
   const layer = page.locator('[data-layer="/Statictics"]');
+  await layer.getByRole('button', { name: 'Previous period' }).click(); // A week that has just begun is empty.
   await expect(layer.getByRole('slider')).toContainText('Sun');
+  await expect(layer.getByRole('main')).toHaveAttribute('aria-busy', 'false');
 
   await request.get('/stand-in?fail=slow&path=queryPushUps&phone=13800138000&times=1');
   await layer.getByRole('tab', { name: 'month' }).click();

@@ -34,6 +34,7 @@ test('whoever cancels, leaves or looks away at any moment finds one training, an
     const isOn = () => [gym.playingVideos(), gym.cameras.filter(({ readyState }) => readyState === 'live').length];
     await expect.poll(() => page.evaluate(isOn)).toEqual([0, 0]);
   };
+  await page.evaluate(() => (gym.person = 'away')); // Seen for a second, they would end the scan.
   await training.getByRole('button', { name: 'Start' }).dblclick();
   await expect(training.getByRole('button', { name: 'Close' })).toBeVisible();
   await expectAllOff();

@@ -36,10 +36,12 @@ export const press = (place: Locator, name: string | RegExp) => place.getByRole(
 export const scoreIn = async (training: Locator) =>
   Number(await training.getByText('SCORE', { exact: true }).locator('xpath=following-sibling::span[1]').innerText());
 
-/** Without waiting for the person to stand right and for the coach to explain. */
+/** Without waiting for the person to stand right, who would end the scan by that, and for the coach to explain. */
 export async function startAtOnce(training: Locator) {
+  await training.page().evaluate(() => (gym.person = 'away'));
   await press(training, 'Start');
   await press(training, 'Close');
+  await training.page().evaluate(() => (gym.person = 'moves'));
   await press(training, /^Skip intro/);
 }
 
