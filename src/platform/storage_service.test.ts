@@ -10,24 +10,16 @@ import { indexedDb } from './web/disk';
 /** As the browser's own: its entries are its properties. */
 class Copies {
   [key: string]: unknown;
+  getItem(key: string) {
+    return this[key] ?? null;
+  }
+  setItem(key: string, text: string) {
+    this[key] = text;
+  }
+  removeItem(key: string) {
+    delete this[key];
+  }
 }
-Object.defineProperties(Copies.prototype, {
-  getItem: {
-    value(this: Copies, key: string) {
-      return this[key] ?? null;
-    },
-  },
-  setItem: {
-    value(this: Copies, key: string, text: string) {
-      this[key] = text;
-    },
-  },
-  removeItem: {
-    value(this: Copies, key: string) {
-      delete this[key];
-    },
-  },
-});
 Object.assign(globalThis, { localStorage: new Copies() });
 
 test('values are there at once and after a restart, the last one written wins', async () => {
