@@ -4,7 +4,6 @@ import type { Answer, Order } from './hashed_write_worker';
 
 /** In a worker: a hundred megabytes take a phone a second of hashing. */
 export const webHashedWrite: HashedWrite = async (path, content, onProgress) => {
-  void navigator.storage.persist(); // Else the browser throws files away when other apps need room.
   const worker = new Worker(new URL('./hashed_write_worker.ts', import.meta.url), { type: 'module' });
   try {
     return await new Promise((resolve, reject) => {
