@@ -72,17 +72,28 @@ test('what a page has written is kept although the page is killed before it hear
   expect(await later.disk.evaluate(async (opened) => (await opened.readAll()).get('TODAY_STEPS'))).toBe(7);
 });
 
-test('an opening that the browser never answers is not waited for', async ({ context, page }) => {
+test('where one window can open nothing any more, the app goes on in a frame', async ({ context, page }) => {
   const code = await buildDisk();
   await serveEmptyPage(context);
-  await page.goto(emptyPage);
-  const kept = await page.evaluate(async (source) => {
-    const script = URL.createObjectURL(new Blob([source], { type: 'text/javascript' }));
-    const disk = ((await import(script)) as typeof import('../src/platform/web/disk')).indexedDb('app');
-    Object.assign(indexedDB, { open: () => ({ readyState: 'pending' }) }); // As on a full disk, in this window only
-    await disk.readAll();
-    await disk.write({ TODAY_STEPS: 7 });
-    return (await disk.readAll()).get('TODAY_STEPS');
-  }, code);
-  expect(kept).toBe(7);
+  /** The first as on a full disk, the second as after the browser has deleted everything */
+  for (const [steps, refusal] of [undefined, 'UnknownError'].entries()) {
+    await page.goto(emptyPage);
+    const kept = await page.evaluate(
+      async ([source, name, value]) => {
+        const script = URL.createObjectURL(new Blob([source], { type: 'text/javascript' }));
+        const disk = ((await import(script)) as typeof import('../src/platform/web/disk')).indexedDb('app');
+        const open = () => {
+          const request = { readyState: 'pending', error: new DOMException('', name), onerror() {} };
+          if (name) queueMicrotask(() => request.onerror());
+          return request;
+        };
+        Object.assign(indexedDB, { open });
+        await disk.readAll();
+        await disk.write({ TODAY_STEPS: value });
+        return (await disk.readAll()).get('TODAY_STEPS');
+      },
+      [code, refusal, steps] as const,
+    );
+    expect(kept).toBe(steps);
+  }
 });

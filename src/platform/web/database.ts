@@ -102,7 +102,7 @@ function connect(name: string, tables: readonly string[], fill: (created: IDBTra
     };
     request.onerror = () => {
       reject(request.error);
-      if (request.error?.name === 'AbortError') leave(place);
+      if (/AbortError|UnknownError/.test(request.error?.name ?? '')) leave(place);
     };
     // On a full disk, Chromium before version 147 doesn't even refuse it. Else it takes milliseconds.
     AbortSignal.timeout(10_000).onabort = () => request.readyState === 'pending' && leave(place);
@@ -119,7 +119,8 @@ let newestPlace: Place = { left: new AbortController() };
 
 /**
  * When Chromium has closed a database that was just being opened, it answers nothing more in the same window, often for
- * a minute. A new frame has answers of its own.
+ * a minute. When it has deleted them all for want of space, it may refuse every opening there, also once there is room.
+ * A new frame has answers of its own.
  */
 function leave(place: Place) {
   if (place !== newestPlace) return;
