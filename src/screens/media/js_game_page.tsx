@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'preact/hooks';
+import { useLayoutEffect, useRef } from 'preact/hooks';
 import { PageDataView } from '../shared/page_data_view';
 import type { FromGame } from './game_messages';
 import type { JSGameController } from './js_game_controller';
@@ -27,7 +27,8 @@ export const JSGamePage = ({ game }: { game: JSGameController }) => (
 
 function Frame({ game, page }: { game: JSGameController; page: string }) {
   const frame = useRef<HTMLIFrameElement>(null);
-  useEffect(() => {
+  // In time for the game's first word, which it says once: later it would wait for an answer, all in black.
+  useLayoutEffect(() => {
     const hear = ({ source, data }: MessageEvent<FromGame>) => {
       const { current } = frame; // Gone already, if the game speaks while its page closes.
       if (!current || source !== current.contentWindow) return;
