@@ -77,17 +77,17 @@ export class WebAudioPlayer implements AudioPlayer {
 
   pause() {
     this.#element.pause();
+    this.isPlaying.value = false; // At once: when the browser tells of it, the sound may have begun anew.
   }
 
   stop() {
-    this.#element.pause();
+    this.pause();
     this.#element.currentTime = 0;
   }
 
   dispose() {
     const element = this.#element;
-    element.pause();
-    this.isPlaying.value = false;
+    this.pause();
     if (!element.src) return;
     URL.revokeObjectURL(element.src);
     element.removeAttribute('src');
