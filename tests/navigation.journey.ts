@@ -40,11 +40,10 @@ test('back goes through what was opened inside a web page, then out of it, then 
     await expect(webPage.getByRole('heading')).toHaveText('First');
   }
   await pressBack(page);
-  // It may be gone from sight only: Chromium now and then tells of an animation's end when the next thing moves.
-  await expect(page.locator('iframe')).not.toBeInViewport();
+  await expect(page.locator('iframe')).toHaveCount(0);
   await expect(sheet.getByRole('checkbox')).toBeChecked();
   await pressBack(page);
-  await expect(sheet.or(page.locator('iframe'))).toHaveCount(0);
+  await expect(sheet).toHaveCount(0);
 });
 
 test('after a reload, back still closes one thing at a time', async ({ page }) => {

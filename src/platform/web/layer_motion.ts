@@ -1,4 +1,5 @@
 import type { Presentation } from '../navigator';
+import { playBack } from '../play_back';
 
 const entrances = {
   slide: { frames: [{ transform: 'translateX(100%)' }, { transform: 'none' }], duration: 250 },
@@ -16,6 +17,7 @@ function entranceOf({ kind = 'page', motion = 'slide' }: Presentation) {
 /** Brings a layer in and, the same way back, out again. `onRest` hears of the end of either. */
 export class LayerMotion {
   #parts: Animation[] = [];
+  #isLeaving = false;
 
   constructor(
     private readonly body: HTMLElement,
@@ -31,7 +33,7 @@ export class LayerMotion {
     this.#parts = [barrier, motion];
     motion.onfinish = () => {
       // A transform left in place would trap fixed elements.
-      if (motion.playbackRate > 0) for (const part of this.#parts) part.cancel();
+      if (!this.#isLeaving) for (const part of this.#parts) part.cancel();
       this.onRest();
     };
   }
@@ -39,8 +41,9 @@ export class LayerMotion {
   /** Also from the middle of its way in. */
   goOut() {
     if (!this.#parts.length) this.comeIn(); // The first page never came in.
+    this.#isLeaving = true;
     for (const part of this.#parts) {
-      part.reverse();
+      playBack(part);
       if (this.presentation.motion === 'none') part.finish();
     }
   }

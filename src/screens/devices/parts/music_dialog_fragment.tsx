@@ -3,6 +3,7 @@ import { useLayoutEffect, useRef } from 'preact/hooks';
 import type { MusicStore, PlayMode } from '../../../devices/music_store';
 import { translate, type MessageKey } from '../../../l10n/translate';
 import type { Route } from '../../../platform/navigator';
+import { playBack } from '../../../platform/play_back';
 import { MusicCover } from './music_cover';
 import css from './music_dialog_fragment.module.css';
 
@@ -29,7 +30,7 @@ export function MusicDialogFragment({ route, music }: Props & { route: Route<'Mu
   const leave = async () => {
     if (isLeaving.value) return;
     isLeaving.value = true;
-    flight.current?.reverse();
+    if (flight.current) playBack(flight.current);
     await flight.current?.finished;
     route.close();
   };
