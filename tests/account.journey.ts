@@ -28,6 +28,25 @@ test('a start that the connection breaks off is tried again', async ({ page }) =
   await expect(page.getByRole('button', { name: 'Agree and start' })).toBeVisible();
 });
 
+test('a number that the browser filled in stays readable while people read the terms', async ({ page }) => {
+  await page.goto('/test');
+  await page.getByRole('button', { name: '/login' }).click();
+  const phone = page.getByPlaceholder('phone number');
+  await phone.fill('13800138000');
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send('DOM.enable');
+  await devtools.send('CSS.enable');
+  const { root } = await devtools.send('DOM.getDocument');
+  const selector = '[data-layer="/login"] input';
+  const { nodeId } = await devtools.send('DOM.querySelector', { nodeId: root.nodeId, selector });
+  await devtools.send('CSS.forcePseudoState', { nodeId, forcedPseudoClasses: ['autofill'] });
+
+  await page.getByRole('button', { name: 'Privacy Policy' }).click();
+  await expect(phone).toBeHidden();
+  await page.getByRole('button', { name: 'Back' }).last().click();
+  await expect(phone).toHaveCSS('background-color', 'rgba(255, 255, 255, 0.2)');
+});
+
 test('a new account is registered, then takes over the phone number of another', async ({ page }) => {
   const phone = `135${String(Date.now()).slice(-8)}`;
   await page.goto('/test');

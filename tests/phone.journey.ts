@@ -1,6 +1,6 @@
 import { expect, type Locator, test } from '@playwright/test';
 import { drag } from './drag';
-import { asMember } from './sign_in';
+import { asMember, signIn } from './sign_in';
 
 const isFullScreen = () => document.fullscreenElement !== null;
 
@@ -111,4 +111,26 @@ test('a phone on its side, or half of its screen, shows all of a page to whoever
       await expect(wanted).toBeInViewport({ ratio: 1, timeout: 1000 });
     }).toPass();
   }
+});
+
+test('where nothing moves, no frame is made', async ({ browser, context, page }) => {
+  const framesInASecond = async () => {
+    await browser.startTracing(page, { categories: ['disabled-by-default-devtools.timeline.frame'] });
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+    return String(await browser.stopTracing()).split('"BeginMainThreadFrame"').length - 1;
+  };
+  await signIn(page);
+  await page.getByRole('button', { name: 'My Space' }).click();
+  await expect.poll(framesInASecond).toBeLessThan(5);
+
+  await page.getByRole('navigation').getByRole('button', { name: 'AI Class' }).click();
+  await page.getByRole('button', { name: 'Leaderboard' }).click();
+  const mainPage = page.locator('[data-layer="/main-page"]');
+  await expect(mainPage).toBeHidden();
+  const courses = mainPage.getByText('体态管理', { exact: true });
+  await context.setOffline(true);
+  await expect(courses).toHaveCount(0);
+  await context.setOffline(false);
+  await expect(courses).toHaveCount(1); // The tabs are made anew, though another page covers them.
+  await expect.poll(framesInASecond).toBeLessThan(5);
 });
