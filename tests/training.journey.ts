@@ -110,6 +110,23 @@ test('whatever is missing, people are told and can go on', async ({ page }) => {
   await expect(training.getByText(/^Recognised/)).toBeVisible();
 });
 
+test('the keys on earphones pause a training and let it go on', async ({ page }) => {
+  await page.addInitScript(() => {
+    const keys: Partial<Record<MediaSessionAction, MediaSessionActionHandler | null>> = {};
+    MediaSession.prototype.setActionHandler = (key, handler) => (keys[key] = handler);
+    addEventListener('keydown', ({ key }) => keys[key as MediaSessionAction]?.({ action: key as MediaSessionAction }));
+  });
+  const training = await openTraining(page, '13800141006');
+  await startAtOnce(training);
+  await expect(training.getByRole('button', { name: 'Pause' })).toBeVisible();
+  const hit = (key: string) => page.evaluate((name) => dispatchEvent(new KeyboardEvent('keydown', { key: name })), key);
+  await hit('pause');
+  await expect(training.getByRole('button', { name: 'Continue' })).toBeVisible();
+  expect(await page.evaluate(() => gym.playingVideos())).toBe(0);
+  await hit('play');
+  await expect(training.getByRole('button', { name: 'Pause' })).toBeVisible();
+});
+
 test('whoever comes back to a page that the browser had frozen sees themselves move', async ({ page }) => {
   const training = await openTraining(page, '13800141005');
   const preview = training.locator('video[autoplay]');

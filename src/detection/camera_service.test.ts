@@ -52,6 +52,7 @@ test.each<[CameraRefusal, string]>([
   ['denied', 'Camera permission denied. Please enable it in the browser or system settings'],
   ['dismissed', 'Camera permission is required for coaching'],
   ['missing', 'No camera found'],
+  ['withheld', "This browser can't show the coach your moves. Open the app in Chrome on an Android phone."],
   ['failed', 'Camera initialization failed. Please try again'],
 ])('a camera that is %s gives a sentence and can be tried again', async (refusal, sentence) => {
   cameras.refusal = refusal;

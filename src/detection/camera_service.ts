@@ -13,6 +13,7 @@ const refusals: Record<CameraRefusal, MessageKey> = {
   denied: 'cameraPermissionDenied',
   dismissed: 'cameraPermissionRequired',
   missing: 'noCameraFound',
+  withheld: 'browserWithoutCamera',
   failed: 'cameraInitFailed',
 };
 

@@ -1,6 +1,6 @@
 import { effect, signal, untracked } from '@preact/signals';
 import { type Clock, wait } from '../platform/clock';
-import { logDebug, logError } from '../platform/log';
+import { guarded, logDebug, logError } from '../platform/log';
 import { Newest } from '../platform/newest';
 import type { LocalCoachingCopy } from '../pose/coach/local_coaching_copy';
 import { hasAssignableTorso } from '../pose/compare/body_checks';
@@ -19,6 +19,8 @@ import { SteadyClock } from './steady_clock';
 
 /** The coach is looked for first: a slow phone takes long to begin with both. */
 const cameraDelayMs = 1000;
+/** Whoever is found anew needs that long to show that they come along. */
+const lookAnewGapMs = 3000;
 
 /**
  * Follows a lesson: finds the coach in the video and the person before the camera, and has them compared. A screen has
@@ -204,11 +206,16 @@ export class DetectionEngine implements SessionSettings {
   };
 
   async #watch(session: DetectionSession, run: AbortSignal) {
+    let lookedAnewAt = -Infinity;
     for (;;) {
       await wait(this.clock, 1000, run);
       if (run.aborted) return;
       if (!this.camera.isInitialized) continue;
       const now = this.#time.now();
+      if (session.isPerhapsSomebodyElse && now - lookedAnewAt >= lookAnewGapMs) {
+        lookedAnewAt = now;
+        void guarded('DetectionEngine', () => this.poseService.lookAnew());
+      }
       const since = (moment = 0) => now - Math.max(moment, this.#runningSince);
       this.#watchdog.check({
         start: now - session.startedAt,

@@ -98,6 +98,14 @@ export class DetectionSession {
     return this.#isTogether ? this.#players.isEverybodyStill : this.#live.activity.isStill;
   }
 
+  /**
+   * The one who is followed doesn't come along. It may be somebody else, or a picture on the wall, that was found while the
+   * person was out of sight.
+   */
+  get isPerhapsSomebodyElse() {
+    return !this.#isTogether && this.#isScoring && this.#live.activity.isAstray;
+  }
+
   /** Nobody is to be called on or corrected while the coach may be talking with their hands. */
   get isUserListening() {
     return this.#isTogether ? this.#players.isEverybodyListening : this.#live.activity.isListening;

@@ -129,6 +129,13 @@ export class PoseDetectionService {
     return this.applyPreviewMaxPoses(1);
   }
 
+  /** The detector keeps to whom it has found for as long as they are in the picture. After this, it chooses anew. */
+  lookAnew() {
+    return this.#camera.run(async () => {
+      if (this.isReady) await this.#inTime('lookAnew', this.#detector!.updateConfig(this.#config));
+    });
+  }
+
   /** Takes the picture over. */
   processCameraPlanes(frame: VideoFrame): Promise<PoseData[]> {
     const { displayWidth: width, displayHeight: height } = frame;

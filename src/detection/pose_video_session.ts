@@ -10,6 +10,10 @@ const completionTailMs = 350;
 const completedShare = 0.97;
 const resumeGapMs = 800;
 const resumeEveryMs = 3000;
+/** So soon after the video has taken the sound back, somebody wants to hear something else. */
+const insistsWithinMs = 60_000;
+/** Whoever is in a call stops it sooner. */
+const heardMs = 1000;
 
 /** What the detection needs to follow a video without knowing its player. */
 export type VideoPlaybackHandle = Pick<PoseVideoSession, 'positionMs' | 'durationMs' | 'isPlaying' | 'play' | 'pause'>;
@@ -32,6 +36,9 @@ export class PoseVideoSession {
   #isDucked = false;
   #duckEpoch = 0;
   #resumedAt = -Infinity;
+  #resumedFromMs = 0;
+  /** Called when people put their own music on again after the video has silenced it. */
+  onOutplayed = () => {};
 
   constructor(
     readonly player: VideoPlayer,
@@ -120,7 +127,11 @@ export class PoseVideoSession {
   resumeIfInterrupted() {
     if (!this.isReady || !this.#wantsPlaying || this.isPlaying || this.isCompleted) return;
     if (isRecent(this.clock, this.#resumedAt, resumeGapMs)) return;
+    const wasHeard = this.positionMs - this.#resumedFromMs > heardMs;
+    if (wasHeard && !this.#isDucked && isRecent(this.clock, this.#resumedAt, insistsWithinMs))
+      return this.onOutplayed();
     this.#resumedAt = this.clock.now();
+    this.#resumedFromMs = this.positionMs;
     logDebug('PoseVideo', 'resume after audio focus jitter');
     this.play().catch(logFault);
     this.clock.after(resumeEveryMs, () => this.resumeIfInterrupted());
@@ -135,8 +146,8 @@ export class PoseVideos {
   ) {}
 
   /** Takes a path in `Files`. */
-  openLocal(path: string, { isLooping = false, life }: Opening & { isLooping?: boolean } = {}) {
-    return this.#open({ path }, { volume: normalVolume, isLooping, life });
+  openLocal(path: string, { isLooping = false, isSilent, life }: Partial<OpenVideoOptions> = {}) {
+    return this.#open({ path }, { volume: normalVolume, isLooping, isSilent, life });
   }
 
   async openUrl(url: string, { isAutoPlay = false, life }: Opening & { isAutoPlay?: boolean } = {}) {

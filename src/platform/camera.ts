@@ -6,7 +6,7 @@ export interface CameraDescription {
 }
 
 /** What keeps a camera from opening. Only after `denied` will the phone not ask the person again. */
-export type CameraRefusal = 'denied' | 'dismissed' | 'missing' | 'failed';
+export type CameraRefusal = 'denied' | 'dismissed' | 'missing' | 'withheld' | 'failed';
 
 export interface Cameras {
   /** The main ones first. Complete only once a camera was opened: before, phones don't tell which way one looks. */

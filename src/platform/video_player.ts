@@ -31,6 +31,8 @@ export interface VideoPlayer {
 export interface OpenVideoOptions {
   volume: number;
   isLooping: boolean;
+  /** From its first moment. A video that was heard once keeps other apps from being heard, even when it is muted. */
+  isSilent?: boolean | undefined;
   /** Its end gives up the opening; afterwards it means nothing. */
   life?: AbortSignal | undefined;
 }

@@ -25,15 +25,27 @@ interface Tall extends Limited {
   height: number;
 }
 
+/** People paste theirs with blanks, or with the country's in front. */
+const mobileNumber = (text: string) =>
+  text
+    .replaceAll(/\D/g, '')
+    .replace(/^(00)?86(?=1)/, '')
+    .slice(0, 11);
+
 function field({ value, hint, type, ...attributes }: Props, look: string | undefined) {
+  const isPhone = attributes.inputMode === 'tel';
   return {
     ...attributes,
+    ...(isPhone && { maxLength: undefined }), // The browser would cut off the end of what is pasted.
     class: `${css.field} ${look}`,
     type: type as 'text', // Preact's types tell passwords apart; what is set here suits both.
     'aria-label': hint,
     placeholder: hint,
     value,
-    onInput: (event: TargetedInputEvent<HTMLInputElement>) => (value.value = event.currentTarget.value),
+    onInput({ currentTarget: input }: TargetedInputEvent<HTMLInputElement>) {
+      if (isPhone) input.value = mobileNumber(input.value);
+      value.value = input.value;
+    },
   };
 }
 

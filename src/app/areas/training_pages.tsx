@@ -13,6 +13,7 @@ import { logDebug } from '../../platform/log';
 import { webAppLifecycle } from '../../platform/web/app_lifecycle';
 import { webCameras } from '../../platform/web/camera';
 import { webClock as clock } from '../../platform/web/clock';
+import { webMediaKeys } from '../../platform/web/media_keys';
 import { webPictures } from '../../platform/web/pictures';
 import { WebSoundPlayer } from '../../platform/web/sound_player';
 import type { RouteProps } from '../../platform/web/stage';
@@ -56,7 +57,9 @@ import { voiceAssistant } from '../voice_services';
 import('./history_pages').catch(() => {}); // Then the report's page offers another try.
 
 export function Training({ route }: RouteProps<'/pose_comparison'>) {
-  const training = useController(() => new TrainingController(assemble(route.arguments), webAppLifecycle, route));
+  const training = useController(
+    () => new TrainingController(assemble(route.arguments), webAppLifecycle, webMediaKeys, route),
+  );
   useController(() => new VoiceControl(voiceAssistant, training.parts));
   return <TrainingPage training={training.parts} onExit={() => route.close()} />;
 }

@@ -25,6 +25,7 @@ export const training = {
   cameraPermissionDenied: 'Camera permission denied. Please enable it in the browser or system settings',
   cameraPermissionRequired: 'Camera permission is required for coaching',
   noCameraFound: 'No camera found',
+  browserWithoutCamera: "This browser can't show the coach your moves. Open the app in Chrome on an Android phone.",
   cameraInitFailed: 'Camera initialization failed. Please try again',
   cameraSwitchFailed: 'Failed to switch camera. Please try again',
   detectingVideoPose: 'Detecting poses in video…',

@@ -27,6 +27,7 @@ export const training: Record<keyof typeof english, string> = {
   cameraPermissionDenied: '相机权限被拒绝，请在浏览器或系统设置中开启',
   cameraPermissionRequired: '需要相机权限才能使用跟练功能',
   noCameraFound: '未找到可用摄像头',
+  browserWithoutCamera: '这个浏览器无法让教练看到你的动作，请在安卓手机的 Chrome 中打开本应用。',
   cameraInitFailed: '相机初始化失败，请重试',
   cameraSwitchFailed: '摄像头切换失败，请重试',
   detectingVideoPose: '正在检测视频姿态...',

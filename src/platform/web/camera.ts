@@ -33,7 +33,7 @@ export const webCameras: Cameras = {
   },
 
   async open(wanted) {
-    if (!('MediaStreamTrackProcessor' in window)) return 'failed'; // Other browsers keep the pictures to themselves.
+    if (!('MediaStreamTrackProcessor' in window)) return 'withheld'; // As Firefox and Safari do.
     const camera = (wanted === 'back' && (await mainOnBack())) || wanted;
     const which =
       typeof camera === 'object'

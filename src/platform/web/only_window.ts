@@ -17,11 +17,7 @@ export function onlyWindow(tell: (useHere: () => void) => void): Promise<void> {
     let telling: ReturnType<typeof setTimeout>;
     const begin = () => {
       clearTimeout(telling);
-      if (document.visibilityState === 'hidden') {
-        // A forgotten tab that went on unseen would be in the way of whoever opens the app next.
-        document.addEventListener('visibilitychange', ask, { once: true });
-        return undefined;
-      }
+      if (document.visibilityState === 'hidden') return ask();
       isOnly = true;
       resolve();
       return new Promise(() => {}); // Until this window is closed
@@ -38,6 +34,12 @@ export function onlyWindow(tell: (useHere: () => void) => void): Promise<void> {
       setTimeout(() => isOnly || wait({ steal: true }), frozenAfterMs);
     };
     const ask = () => {
+      if (document.visibilityState === 'hidden') {
+        // A forgotten tab that went on unseen would be in the way of whoever opens the app next. And a page that the browser
+        // prepares for someone who is still typing its address gets no answer.
+        document.addEventListener('visibilitychange', ask, { once: true });
+        return;
+      }
       telling = setTimeout(() => tell(useHere), patienceMs);
       wait({});
     };

@@ -40,7 +40,9 @@ export class WebSoundPlayer implements SoundPlayer {
     playing.onended = () => playing === this.#playing && this.#finish(true);
     playing.start();
     // Only now, so that a stop during this wait finds a sound to end.
-    if (speaker.state !== 'running') await speaker.resume();
+    if (speaker.state === 'running') return;
+    await speaker.suspend(); // Without this, a context that has lost its earphones never starts again.
+    await speaker.resume();
   }
 
   finished() {

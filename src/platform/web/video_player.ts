@@ -5,11 +5,12 @@ import { webFiles } from './files';
 /** By path: stills of a video are taken from the element that shows it, when it is near the moment. */
 export const shownVideos = new Map<string, HTMLVideoElement>();
 
-export const openWebVideoPlayer: OpenVideoPlayer = async (source, { volume, isLooping, life }) => {
+export const openWebVideoPlayer: OpenVideoPlayer = async (source, { volume, isLooping, isSilent = false, life }) => {
   const address = 'path' in source ? await addressOf(source.path) : source.address;
   const player = new WebVideoPlayer(source, address);
   player.volume = volume;
   player.element.loop = isLooping;
+  player.element.muted = isSilent;
   try {
     await player.opened(life);
     return player;

@@ -52,6 +52,11 @@ export class ActivityGate {
     return this.stillStreak >= stillLimit && !this.#isMoving;
   }
 
+  /** Does something else for a while now, or nothing. */
+  get isAstray() {
+    return this.stillStreak >= stillLimit;
+  }
+
   /** Not whoever stands there with a coach who does so, too. */
   get isMovingAlong() {
     return this.stillStreak === 0 && this.userRange >= leastRange;

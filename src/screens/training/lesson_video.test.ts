@@ -56,6 +56,20 @@ test('a failed load says why and can be tried again; a video that opens after le
   expect(players.opened.every((player) => player.isDisposed)).toBe(true);
 });
 
+test('whoever puts their own music on again trains to it', async () => {
+  await video.load();
+  await video.play();
+  const heard = players.opened[0]!;
+  heard.change({ isPlaying: false, positionMs: 5000 });
+  expect([heard.isPlaying, players.opened.length]).toEqual([true, 1]); // It may have been a call.
+
+  await clock.advance(3000);
+  heard.change({ isPlaying: false, positionMs: 8000 });
+  await clock.advance(0);
+  expect(heard.isDisposed).toBe(true);
+  expect(players.opened[1]).toMatchObject({ options: { isSilent: true }, positionMs: 8000, isPlaying: true });
+});
+
 test('only what the person followed counts as trained', async () => {
   await video.load();
   const [player] = players.opened;

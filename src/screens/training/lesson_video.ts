@@ -36,6 +36,7 @@ export class LessonVideo implements VideoPlaybackHandle {
   path = '';
 
   #isWanted = false;
+  #isSilent = false;
   readonly #holds = new Set<symbol>();
   #drawnAt = 0;
   readonly #loads = new Newest();
@@ -158,7 +159,8 @@ export class LessonVideo implements VideoPlaybackHandle {
   /** In the middle of a lesson it goes on where it broke off. */
   async #open(turn: AbortSignal, positionMs: number) {
     try {
-      const session = await this.videos.openLocal(this.path, { life: turn });
+      const session = await this.videos.openLocal(this.path, { isSilent: this.#isSilent, life: turn });
+      session.onOutplayed = this.#goOnSilently;
       if (positionMs && !turn.aborted) await session.seekTo(positionMs);
       if (turn.aborted) {
         session.release();
@@ -175,6 +177,12 @@ export class LessonVideo implements VideoPlaybackHandle {
       return false;
     }
   }
+
+  /** People train to music of their own. */
+  readonly #goOnSilently = async () => {
+    this.#isSilent = true;
+    if ((await this.#open(this.#loads.begin(), this.positionMs)) && this.#isWanted) await this.play();
+  };
 
   #fail(why: string) {
     this.status.value = why;

@@ -2,6 +2,7 @@ import { effect, untracked } from '@preact/signals';
 import type { DetectionEngine } from '../../detection/detection_engine';
 import type { AppLifecycle } from '../../platform/app_lifecycle';
 import { attempt } from '../../platform/log';
+import type { MediaKeys } from '../../platform/media_keys';
 import type { Route } from '../../platform/navigator';
 import type { CoachPanel } from './coach_panel';
 import type { KnowledgeCoach } from './knowledge_coach';
@@ -33,11 +34,12 @@ export interface TrainingParts {
 
 /** Opens and closes the training screen, and keeps it still while nobody looks at it. */
 export class TrainingController {
-  #endWatch = () => {};
+  #endWatches: (() => void)[] = [];
 
   constructor(
     readonly parts: TrainingParts,
     private readonly lifecycle: AppLifecycle,
+    private readonly mediaKeys: MediaKeys,
     private readonly route: Pick<Route, 'isCovered'>,
   ) {}
 
@@ -49,16 +51,22 @@ export class TrainingController {
     void video.load();
     void camera.showPreview();
     void knowledge.load();
-    this.#endWatch = effect(() => {
-      const isInForeground = this.lifecycle.isInForeground.value;
-      if (isInForeground && !this.route.isCovered.value) return undefined;
-      if (!isInForeground) untracked(live.silence); // The report is heard while it covers this screen.
-      const letGo = video.hold();
-      return () => {
-        letGo();
-        engine.restartCameraStream();
-      };
-    });
+    this.#endWatches = [
+      effect(() => {
+        const isInForeground = this.lifecycle.isInForeground.value;
+        if (isInForeground && !this.route.isCovered.value) return undefined;
+        if (!isInForeground) untracked(live.silence); // The report is heard while it covers this screen.
+        const letGo = video.hold();
+        return () => {
+          letGo();
+          engine.restartCameraStream();
+        };
+      }),
+      // Else they would stop the video alone, and it would go on at once as after any interruption.
+      effect(() =>
+        this.route.isCovered.value ? undefined : this.mediaKeys.take({ pause: flow.pause, play: flow.resume }),
+      ),
+    ];
   }
 
   onClose() {
@@ -67,6 +75,6 @@ export class TrainingController {
     for (const part of [flow, delivery, live, knowledge, warmUp, match, mainView, video, camera]) {
       attempt('PoseComparison', () => part.onClose());
     }
-    this.#endWatch();
+    for (const end of this.#endWatches) end();
   }
 }
