@@ -1,6 +1,7 @@
 import { expect, type Locator, type Page, test } from '@playwright/test';
 import { findChromium } from '../scripts/chromium.mjs';
 import { cameraShowing } from './detection/fake_camera';
+import { phoneLock } from './phone_lock';
 import { openTraining, press, reopenTraining, scoreIn, startAtOnce } from './training/open_training';
 
 test.describe.configure({ timeout: 150_000 });
@@ -24,9 +25,7 @@ const countTrainings = async (page: Page) => {
   return count;
 };
 
-test('whoever cancels, leaves or looks away at any moment finds one training, and leaves nothing on', async ({
-  page,
-}) => {
+test('whoever cancels or leaves at any moment finds one training, and leaves nothing on', async ({ page }) => {
   let training = await openTraining(page, '13800141003');
   const expectAllOff = async () => {
     await leave(page, training);
@@ -50,13 +49,6 @@ test('whoever cancels, leaves or looks away at any moment finds one training, an
   await press(training, 'Cancel');
   await startAtOnce(training);
   await expect(training.getByRole('button', { name: 'Pause' })).toBeVisible();
-  const look = (state: 'hidden' | 'visible') =>
-    page.evaluate((value) => {
-      Object.defineProperty(document, 'visibilityState', { configurable: true, value });
-      document.dispatchEvent(new Event('visibilitychange'));
-      return gym.playingVideos();
-    }, state);
-  expect([await look('hidden'), await look('visible')]).toEqual([0, 1]);
   await page.evaluate(() => gym.jumpTo());
   await expect.poll(() => scoreIn(training)).toBeGreaterThan(0);
   await expectAllOff();
@@ -125,6 +117,37 @@ test('the keys on earphones pause a training and let it go on', async ({ page })
   expect(await page.evaluate(() => gym.playingVideos())).toBe(0);
   await hit('play');
   await expect(training.getByRole('button', { name: 'Pause' })).toBeVisible();
+});
+
+test('a locked phone is silent: the lesson is counted in afterwards, and its report is there to be read', async ({
+  page,
+}) => {
+  let answersFrom = 0;
+  await page.routeWebSocket(/.*/, (socket) => {
+    const server = socket.connectToServer();
+    server.onMessage((message) => void setTimeout(() => socket.send(message), answersFrom - Date.now()));
+  });
+  const training = await openTraining(page, '13800141008');
+  const phone = await phoneLock(page);
+  const expectSilence = async () => {
+    await phone.lock();
+    const before = await page.evaluate(() => gym.heard.length);
+    await page.waitForTimeout(5000);
+    expect(await page.evaluate(() => [gym.heard.length, gym.playingVideos()])).toEqual([before, 0]);
+    await phone.unlock();
+  };
+  await startAtOnce(training);
+  await expect(training.getByText('2', { exact: true })).toBeVisible();
+  await expectSilence();
+  await expect(training.getByText('3', { exact: true })).toBeVisible();
+  await expect(training.getByRole('button', { name: 'Pause' })).toBeVisible();
+
+  await page.evaluate(() => gym.jumpTo());
+  await expect.poll(() => scoreIn(training)).toBeGreaterThan(0);
+  answersFrom = Date.now() + 3000;
+  await press(training, 'End session');
+  await expectSilence();
+  await expect(page.getByRole('heading', { name: 'Training done' })).toBeVisible();
 });
 
 test('whoever comes back to a page that the browser had frozen sees themselves move', async ({ page }) => {

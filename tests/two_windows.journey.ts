@@ -1,15 +1,9 @@
 import { expect, test, type Page } from '@playwright/test';
+import { phoneLock } from './phone_lock';
 import { signIn } from './sign_in';
 
 const expectApp = (window: Page) => expect(window.getByRole('navigation')).toBeVisible();
 const expectOther = (window: Page) => expect(window.getByText('The app is open in another window.')).toBeVisible();
-
-/** To a page that is driven from outside, the browser always says that somebody looks at it. */
-const show = (window: Page, value: 'visible' | 'hidden') =>
-  window.evaluate((state) => {
-    Object.defineProperty(document, 'visibilityState', { configurable: true, value: state });
-    document.dispatchEvent(new Event('visibilitychange'));
-  }, value);
 
 test('only one window at a time is the app, and none that nobody looks at', async ({ page, context }) => {
   await signIn(page);
@@ -20,11 +14,12 @@ test('only one window at a time is the app, and none that nobody looks at', asyn
   await expectApp(second);
   await expectOther(page);
 
-  await show(page, 'hidden');
+  const phone = await phoneLock(page);
+  await phone.lock();
   await second.close();
   const inTheWay = async () => Object.values(await navigator.locks.query()).flat().length;
   await expect.poll(() => page.evaluate(inTheWay)).toBe(0);
-  await show(page, 'visible');
+  await phone.unlock();
   await expectApp(page);
 });
 

@@ -13,6 +13,7 @@ import { durationOf } from '../pose/record/training_analysis';
 import { CameraService } from './camera_service';
 import { DetectionEngine } from './detection_engine';
 import { PoseDetectionService } from './pose_detection_service';
+import type { VideoPlaybackHandle } from './pose_video_session';
 
 /** One who lifts the arms to the side or bends the knees, from 0 to 1. */
 function figure({ x = 0.5, arms = 0, knees = 0 }): DetectedPose {
@@ -46,7 +47,7 @@ let camera: CameraService;
 let detectors: FakePoseDetector[];
 /** What goes wrong when the video is to play. */
 let playing: Promise<void>;
-let video: { positionMs: number; durationMs: number; isPlaying: boolean; play(): Promise<void>; pause(): void };
+let video: { -readonly [Key in keyof VideoPlaybackHandle]: VideoPlaybackHandle[Key] };
 let engine: DetectionEngine;
 
 beforeEach(async () => {
@@ -69,6 +70,7 @@ beforeEach(async () => {
     positionMs: 0,
     durationMs: 120_000,
     isPlaying: false,
+    isResting: false,
     async play() {
       await playing;
       this.isPlaying = true;
@@ -636,16 +638,22 @@ test('a training lasts as long as people train, not until they come back to thei
   await engine.start(video, 'lesson.mp4');
   await film(6, (ms) => [raise(ms)]);
   video.pause(); // A call
-  await clock.advance(3_600_000);
+  await clock.advance(110_000);
   await video.play();
   await film(5, (ms) => [raise(ms)]);
-  video.pause(); // A rest of the lesson's own
+  video.pause();
+  video.isResting = true;
   await clock.advance(122_500);
+  video.isResting = false;
   await video.play();
   await film(1, (ms) => [raise(ms)]);
   engine.pause();
+  await clock.advance(30_000);
+  await engine.start(video, 'lesson.mp4');
+  await film(6, (ms) => [raise(ms)]);
+  engine.pause();
   await clock.advance(9 * 3_600_000);
-  expect(durationOf(engine.stop()!)).toBe(134); // All but the call and the night
+  expect(durationOf(engine.stop()!)).toBe(139); // All but the call, with a second before and after it, the pause and the night
 });
 
 test.each<[string, () => unknown]>([

@@ -165,6 +165,7 @@ export class DetectionEngine implements SessionSettings {
   };
 
   #halt() {
+    this.session?.countTime(this.#video!);
     this.#runs.cancel();
     this.#video?.pause();
     this.camera.stopStream(this.#onPicture);
@@ -208,6 +209,7 @@ export class DetectionEngine implements SessionSettings {
   async #watch(session: DetectionSession, run: AbortSignal) {
     let lookedAnewAt = -Infinity;
     for (;;) {
+      session.countTime(this.#video!);
       await wait(this.clock, 1000, run);
       if (run.aborted) return;
       if (!this.camera.isInitialized) continue;

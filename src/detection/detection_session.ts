@@ -22,8 +22,8 @@ const warmUpMs = 5000;
 /** Who can't be seen for so long, and then in so many pictures, is told. */
 const unseenMs = 2000;
 const unseenPictures = 8;
-/** No rest is as long. When the video stood longer, the training was paused, or the phone put away. */
-const longestRestMs = 300_000;
+/** A busy phone is late for its looks at the clock. After longer ones, the training was paused, or the phone put away. */
+const longestLookMs = 5000;
 /** Between two comparisons. */
 const gapMs = { alone: 280, together: 340 };
 const logGapMs = 1000;
@@ -57,7 +57,7 @@ export class DetectionSession {
   #bundle: PoseActionBundle | undefined;
   #user = new UserPoses();
   #unseenPictures = 0;
-  #lastPlayedAt: number;
+  #lastTrainedAt: number;
   #waitedMs = 0;
   #isScoring = false;
   #players = new PlayersActivity();
@@ -70,7 +70,7 @@ export class DetectionSession {
     private readonly clock: Clock,
     copy: LocalCoachingCopy,
   ) {
-    this.startedAt = this.#lastPlayedAt = clock.now();
+    this.startedAt = this.#lastTrainedAt = clock.now();
     this.#live = new LiveComparison(copy);
     this.#recorder = new TrainingAnalysisRecorder(clock, copy);
     this.#recorder.start();
@@ -131,12 +131,15 @@ export class DetectionSession {
     return this.latestSegment.value?.samples ?? this.#recorder.currentSegmentSamples;
   }
 
+  /** Called once a second until a pause. Neither what stops the video from outside nor an absence is training. */
+  countTime({ isPlaying, isResting }: VideoPlaybackHandle) {
+    if (!isPlaying && !isResting) return;
+    this.#waitedMs = this.#waitedUntilNow;
+    this.#lastTrainedAt = this.clock.now();
+  }
+
   /** Takes the people found in the next picture. */
   see(people: readonly PoseData[], isMirrored: boolean, video: VideoPlaybackHandle) {
-    if (video.isPlaying) {
-      this.#waitedMs = this.#waitedUntilNow;
-      this.#lastPlayedAt = this.clock.now();
-    }
     const found = this.#isTogether ? this.#tellApart(people, isMirrored) : people;
     if (this.#user.take(found, { arePlayers: this.#isTogether })) {
       this.#unseenPictures = 0;
@@ -169,8 +172,8 @@ export class DetectionSession {
   }
 
   get #waitedUntilNow() {
-    const sinceMs = this.clock.now() - this.#lastPlayedAt;
-    return this.#waitedMs + (sinceMs > longestRestMs ? sinceMs : 0);
+    const sinceMs = this.clock.now() - this.#lastTrainedAt;
+    return this.#waitedMs + (sinceMs > longestLookMs ? sinceMs : 0);
   }
 
   get #isTogether() {

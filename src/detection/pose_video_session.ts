@@ -16,7 +16,13 @@ const insistsWithinMs = 60_000;
 const heardMs = 1000;
 
 /** What the detection needs to follow a video without knowing its player. */
-export type VideoPlaybackHandle = Pick<PoseVideoSession, 'positionMs' | 'durationMs' | 'isPlaying' | 'play' | 'pause'>;
+export type VideoPlaybackHandle = Pick<
+  PoseVideoSession,
+  'positionMs' | 'durationMs' | 'isPlaying' | 'play' | 'pause'
+> & {
+  /** Stands still as part of the lesson: the coach explains something, or people rest. */
+  readonly isResting?: boolean;
+};
 
 const logFault = (error: unknown) => logError('PoseVideo', error);
 

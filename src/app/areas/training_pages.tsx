@@ -87,7 +87,7 @@ function assemble(given?: LessonArguments): TrainingParts {
 
   const panel = new CoachPanel();
   const speech = new CoachingSpeechService(voice, spokenLines, clock);
-  const shared = { lesson, engine, video, match, speech, panel, phase, clock };
+  const shared = { lesson, engine, video, match, speech, panel, phase, lifecycle: webAppLifecycle, clock };
   const warmUp = new KnowledgeWarmUp(speech, spokenLines, phase, clock);
   const knowledge = new KnowledgeCoach({ ...shared, catalog: courseKnowledge, warmUp });
   const bgm = new PoseFollowAlongBgm();
@@ -113,7 +113,7 @@ function assemble(given?: LessonArguments): TrainingParts {
       },
       () => knowledge.knowledgeBase.peek(),
     );
-  const flow = new SessionFlow({ ...shared, camera, knowledge, beeps, lifecycle: webAppLifecycle, newArchive });
+  const flow = new SessionFlow({ ...shared, camera, knowledge, beeps, newArchive });
   return { lesson, flow, video, camera, engine, mainView, match, warmUp, knowledge, live, panel, delivery };
 }
 

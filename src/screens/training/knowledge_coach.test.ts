@@ -32,12 +32,14 @@ let panel: CoachPanel;
 let coach: KnowledgeCoach;
 let run: AbortController;
 const phase = signal<Phase>('idle');
+const isInForeground = signal(true);
 const engine = { actionTimeline: undefined as PoseActionTimeline | undefined, coachingAdviceEnabled: true };
 
 /** The classroom answers with one document after the other, and stays with the last. */
 async function open(...documents: (JsonMap | Promise<JsonMap>)[]) {
   clock = new FakeClock();
   phase.value = 'idle';
+  isInForeground.value = true;
   engine.coachingAdviceEnabled = true;
   run = new AbortController();
   const lesson = { id: 'C01-L7', jsonUrl: '/c01.json', jsonMd5: undefined };
@@ -47,7 +49,8 @@ async function open(...documents: (JsonMap | Promise<JsonMap>)[]) {
   catalog.remoteLoader = async () => (documents.length > 1 ? documents.shift() : (documents[0] ?? course));
   panel = new CoachPanel();
   const warmUp = new KnowledgeWarmUp(speech, opened.cache, phase, clock);
-  coach = new KnowledgeCoach({ lesson, catalog, warmUp, engine, video, speech, panel, phase, clock });
+  const lifecycle = { isInForeground };
+  coach = new KnowledgeCoach({ lesson, catalog, warmUp, engine, video, speech, panel, phase, lifecycle, clock });
   void coach.load();
   await clock.advance(0);
 }
@@ -91,6 +94,31 @@ test('a lesson is introduced, explained and rests, and its lines are heard in ti
   await voice.end();
   const heard = ['欢迎', '深蹲', '休息一下吧', '弓步'].map((text) => speech.prepareUtteranceCached(text));
   expect(voice.spoken).toEqual(await Promise.all(heard)); // All were made before they were due.
+});
+
+test('whoever leaves the app while the video waits gets the explanation, or the rest, whole when they are back', async () => {
+  const leave = async () => {
+    isInForeground.value = false;
+    speech.stop();
+    await clock.advance(600_000);
+  };
+  await begin();
+  await playTo(1000);
+  await leave();
+  expect([...shown(), voice.spoken.length]).toEqual(['深蹲', undefined, false, 2]);
+  isInForeground.value = true;
+  await voice.end();
+  expect([...shown(), voice.spoken.length]).toEqual([undefined, undefined, true, 3]);
+
+  await playTo(20_100);
+  await clock.advance(2000);
+  await leave();
+  expect([video.positionMs, coach.restSecondsLeft.value]).toEqual([20_100, undefined]);
+  isInForeground.value = true;
+  await clock.advance(0);
+  expect([coach.restSecondsLeft.value, video.isResting]).toEqual([3, true]);
+  await clock.advance(3000);
+  expect([video.positionMs, video.isPlaying]).toEqual([30_000, true]);
 });
 
 test('what couldn’t be had when the screen opened is asked for again by the next start', async () => {

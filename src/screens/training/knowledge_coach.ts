@@ -1,5 +1,6 @@
 import { effect, signal, untracked, type ReadonlySignal } from '@preact/signals';
 import type { DetectionEngine } from '../../detection/detection_engine';
+import { type AppLifecycle, wholeInFront } from '../../platform/app_lifecycle';
 import { type Clock, wait, within } from '../../platform/clock';
 import { guarded, logDebug } from '../../platform/log';
 import { CourseCoachingPolicy } from '../../pose/course/course_coaching_policy';
@@ -23,6 +24,7 @@ interface Needs {
   speech: CoachingSpeechService;
   panel: CoachPanel;
   phase: ReadonlySignal<Phase>;
+  lifecycle: AppLifecycle;
   clock: Clock;
 }
 
@@ -162,37 +164,37 @@ export class KnowledgeCoach {
 
   async #explain(text: string) {
     const { panel, phase, clock } = this.needs;
-    await this.#pauseFor(text, async () => {
+    await this.#pauseFor(text, async (stay) => {
       const isHeard = await this.#speak(text);
       const isRead = phase.peek() === 'running' && panel.centreText.peek() === text;
-      if (!isHeard && isRead) await wait(clock, readingMs(text), this.#run);
+      if (!isHeard && isRead) await wait(clock, readingMs(text), stay);
     });
   }
 
   /** None of the rest's own pictures are played. */
   async #rest({ restSec, endMs }: CourseKbSegment, text: string) {
     const { video, clock } = this.needs;
-    const run = this.#run;
     this.#skip = new AbortController();
-    const life = AbortSignal.any([run, this.#skip.signal]);
-    await this.#pauseFor(text, async () => {
+    await this.#pauseFor(text, async (stay) => {
+      const life = AbortSignal.any([stay, this.#skip.signal]);
       void this.#speak(text);
       for (let secondsLeft = restSec; secondsLeft > 0 && !life.aborted; secondsLeft--) {
         this.restSecondsLeft.value = secondsLeft;
         await wait(clock, 1000, life);
       }
       this.restSecondsLeft.value = undefined;
-      if (!run.aborted) await video.skipTo(endMs);
+      if (!stay.aborted) await video.skipTo(endMs);
     });
   }
 
   /** The text stands large in the middle, and the video waits. */
-  async #pauseFor(text: string, telling: () => Promise<void>) {
-    const { centreText } = this.needs.panel;
-    const letGo = this.needs.video.hold();
+  async #pauseFor(text: string, telling: (stay: AbortSignal) => Promise<void>) {
+    const { panel, video, lifecycle } = this.needs;
+    const { centreText } = panel;
+    const letGo = video.hold({ isRest: true });
     this.#clearPanel(); // What stands there belongs to the movement before.
     centreText.value = text;
-    await guarded('PoseComparison', telling);
+    await guarded('PoseComparison', () => wholeInFront(lifecycle, this.#run, telling));
     if (centreText.peek() === text) centreText.value = undefined;
     letGo();
   }

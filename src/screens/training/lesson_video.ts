@@ -37,7 +37,7 @@ export class LessonVideo implements VideoPlaybackHandle {
 
   #isWanted = false;
   #isSilent = false;
-  readonly #holds = new Set<symbol>();
+  readonly #holds = new Set<{ isRest: boolean }>();
   #drawnAt = 0;
   readonly #loads = new Newest();
   readonly #endWatch: () => void;
@@ -69,6 +69,11 @@ export class LessonVideo implements VideoPlaybackHandle {
 
   get isPlaying() {
     return this.session.value?.isPlaying ?? false;
+  }
+
+  /** Stands still because the lesson wants it to, and for no other reason. */
+  get isResting() {
+    return this.#isWanted && this.#holds.size > 0 && [...this.#holds].every(({ isRest }) => isRest);
   }
 
   get isCompleted() {
@@ -123,9 +128,9 @@ export class LessonVideo implements VideoPlaybackHandle {
     this.session.peek()?.pause();
   }
 
-  /** For a rest, a cue that needs silence, or while nobody looks. Returns what lets go again. */
-  hold(): () => void {
-    const mine = Symbol('hold');
+  /** For a rest of the lesson's own, a cue that needs silence, or while nobody looks. Returns what lets go again. */
+  hold({ isRest = false } = {}): () => void {
+    const mine = { isRest };
     this.#holds.add(mine);
     this.session.peek()?.pause();
     return () => {

@@ -85,8 +85,12 @@ export class LiveCoach {
     speech.stop();
   };
 
-  /** Nobody is there to listen. */
-  silence = () => this.needs.speech.stop();
+  /** Nobody listens to a locked phone: what would be said meanwhile isn't said later either. */
+  setListened(isListened: boolean) {
+    const { speech } = this.needs;
+    speech.enabled = isListened;
+    if (!isListened) speech.stop();
+  }
 
   onClose() {
     const { speech } = this.needs;

@@ -6,6 +6,7 @@ import { PoseDetectionService } from '../../detection/pose_detection_service';
 import { PosePreviewController } from '../../detection/pose_preview_controller';
 import { PoseVideos } from '../../detection/pose_video_session';
 import { StartCountdownBeepPlayer } from '../../detection/start_countdown_beep_player';
+import { wait } from '../../platform/clock';
 import { FakeAudioPlayer } from '../../platform/fake/audio_player';
 import { FakeCameras } from '../../platform/fake/camera';
 import { FakeClock } from '../../platform/fake/clock';
@@ -31,6 +32,8 @@ let video: LessonVideo;
 let camera: TrainingCamera;
 let flow: SessionFlow;
 let maySpeak: boolean;
+/** What happens while the lesson is introduced. */
+let introduce: () => Promise<void>;
 const keep = vi.fn(async () => {});
 const note = vi.fn(async () => {});
 const finishMatch = vi.fn(() => undefined);
@@ -59,12 +62,13 @@ beforeEach(async () => {
   const preview = new PosePreviewController(detection, service, clock);
   camera = new TrainingCamera(service, preview, detection, engine, phase, clock);
   const step = async () => {};
+  introduce = step;
   flow = new SessionFlow({
     phase,
     camera,
     video,
     engine,
-    knowledge: { prepare: step, speakIntro: step, end: step },
+    knowledge: { prepare: step, speakIntro: () => introduce(), end: step },
     match: { summary: undefined, finish: finishMatch },
     speech: {
       speak: async () => true,
@@ -173,6 +177,26 @@ test.each([
   await film(300);
   expect([...state(), cameras.on.size]).toEqual(['running', true, true, 1]);
   if (players.opened.length > 1) expect(video.positionMs).toBe(20_000);
+});
+
+test.each([
+  ['scan', 500, 'scanning', 0],
+  ['briefing', 3000, 'briefing', 2],
+  ['countdown', 6000, 'countdown', 2],
+  ['introduction', 7500, 'countdown', 0],
+])('a phone that is locked during the %s is silent, and people are counted in when they are back', async (...step) => {
+  const [, ms, phase, secondsLeft] = step;
+  introduce = () => wait(clock, 1000);
+  void flow.start();
+  await film(ms);
+  expect([flow.phase.value, flow.secondsLeft.value]).toEqual([phase, secondsLeft]);
+  isInForeground.value = false;
+  const { length } = beep.played;
+  await film(20_000);
+  expect([engine.isRunning, beep.played.length]).toEqual([false, length]);
+  isInForeground.value = true;
+  await film(9000);
+  expect([...state(), beep.played.length - length]).toEqual(['running', true, true, 4]);
 });
 
 test('who closes the scan while the camera still opens begins at once, too', async () => {

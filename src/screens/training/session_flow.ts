@@ -2,7 +2,7 @@ import { batch, effect, type ReadonlySignal, signal, type Signal, untracked } fr
 import type { DetectionEngine } from '../../detection/detection_engine';
 import type { StartCountdownBeepPlayer } from '../../detection/start_countdown_beep_player';
 import { type MessageKey, translate } from '../../l10n/translate';
-import type { AppLifecycle } from '../../platform/app_lifecycle';
+import { type AppLifecycle, wholeInFront } from '../../platform/app_lifecycle';
 import { type Clock, wait } from '../../platform/clock';
 import { attempt, guarded, logError } from '../../platform/log';
 import { Newest } from '../../platform/newest';
@@ -102,9 +102,8 @@ export class SessionFlow {
       camera.findStance,
       this.#prepare,
       knowledge.prepare,
-      this.#brief,
-      this.#countDown,
-      knowledge.speakIntro,
+      this.#whole(this.#brief),
+      this.#whole(this.#countIn),
       this.#begin,
     ]);
     if (!trouble) return;
@@ -236,18 +235,25 @@ export class SessionFlow {
     await engine.prepare(video.path);
   };
 
+  /** Nobody hears a locked phone, and whoever comes back to it has to find their place again. */
+  readonly #whole =
+    (step: Step): Step =>
+    (run) =>
+      wholeInFront(this.needs.lifecycle, run, step);
+
   readonly #brief: Step = async (run) => {
     const over = new AbortController();
     this.#skipBriefing = () => over.abort();
     await this.#count('briefing', AbortSignal.any([run, over.signal]));
   };
 
-  readonly #countDown: Step = async (run) => {
-    const { speech, beeps } = this.needs;
+  readonly #countIn: Step = async (run) => {
+    const { speech, beeps, knowledge } = this.needs;
     speech.stop();
     await this.#count('countdown', run, beeps.playTick);
     if (!run.aborted) await beeps.playStart();
     this.secondsLeft.value = 0;
+    if (!run.aborted) await knowledge.speakIntro(run);
   };
 
   readonly #begin: Step = async (run) => {

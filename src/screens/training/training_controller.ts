@@ -54,8 +54,8 @@ export class TrainingController {
     this.#endWatches = [
       effect(() => {
         const isInForeground = this.lifecycle.isInForeground.value;
+        untracked(() => live.setListened(isInForeground)); // The report is heard while it covers this screen.
         if (isInForeground && !this.route.isCovered.value) return undefined;
-        if (!isInForeground) untracked(live.silence); // The report is heard while it covers this screen.
         const letGo = video.hold();
         return () => {
           letGo();
