@@ -157,3 +157,18 @@ test('a code stays black on white where the browser darkens all pages', async ({
   await devTools.send('Emulation.setAutoDarkModeOverride', { enabled: true });
   expect(await code.screenshot()).toEqual(bright);
 });
+
+test('a phone number is taken as people have it, and put right where they tap', async ({ page }) => {
+  const field = page.getByPlaceholder('nomal, at most 11 characters');
+  for (const pasted of ['138 0013 8000', '+86 138-0013-8000', '0086 13800138000', '13800138000, 13900139000']) {
+    await field.fill('');
+    await page.keyboard.insertText(pasted);
+    await expect(field).toHaveValue('13800138000');
+  }
+  await field.evaluate((input: HTMLInputElement) => input.setSelectionRange(4, 4));
+  await page.keyboard.type('9'); // One too many
+  await expect(field).toHaveValue('13800138000');
+  await page.keyboard.press('Backspace');
+  await page.keyboard.type('9');
+  await expect(field).toHaveValue('13890138000');
+});

@@ -9,8 +9,6 @@ export interface Failure {
   message: string;
   /** The backend's own code or the HTTP status; -1 where no reply came. */
   code: number;
-  /** A failing status came with words of the backend itself, not of a gateway before it. */
-  isExplained?: true;
 }
 
 const messageOfStatus: Record<number, MessageKey> = {

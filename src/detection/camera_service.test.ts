@@ -49,7 +49,7 @@ test('a phone with a single camera keeps it through a switch', async () => {
 });
 
 test.each<[CameraRefusal, string]>([
-  ['denied', 'Camera permission denied. Please enable it in the browser or system settings'],
+  ['denied', 'Camera permission denied. To allow it, open Chrome: ⋮ → Settings → Site settings → Camera.'],
   ['dismissed', 'Camera permission is required for coaching'],
   ['missing', 'No camera found'],
   ['withheld', "This browser can't show the coach your moves. Open the app in Chrome on an Android phone."],

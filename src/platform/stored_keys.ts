@@ -24,6 +24,7 @@ const owners = {
   LAST_TOTAL_STEPS: 'person',
   TODAY_STEPS: 'person',
   STEP_HISTORY: 'person',
+  was_asked_for_steps: 'person',
   running_step_count: 'phone', // If it began anew, the phone would seem to have been restarted.
   SMART_COACH_ENABLED: 'person',
   COACH_GENDER: 'person',

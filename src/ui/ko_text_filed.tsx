@@ -25,12 +25,22 @@ interface Tall extends Limited {
   height: number;
 }
 
-/** People paste theirs with blanks, or with the country's in front. */
-const mobileNumber = (text: string) =>
-  text
-    .replaceAll(/\D/g, '')
+const digitsOf = (text: string) => text.replaceAll(/\D/g, '');
+
+/**
+ * Leaves the digits of a mobile number: people paste theirs with blanks, or with the country's in front. What is too much is
+ * taken from what has just come in, before the caret, as browsers do it.
+ */
+function tidyPhone(input: HTMLInputElement) {
+  const caret = input.selectionEnd!;
+  const after = digitsOf(input.value.slice(caret));
+  const before = digitsOf(input.value.slice(0, caret))
     .replace(/^(00)?86(?=1)/, '')
-    .slice(0, 11);
+    .slice(0, 11 - after.length);
+  if (input.value === before + after) return;
+  input.value = before + after;
+  input.setSelectionRange(before.length, before.length);
+}
 
 function field({ value, hint, type, ...attributes }: Props, look: string | undefined) {
   const isPhone = attributes.inputMode === 'tel';
@@ -43,7 +53,7 @@ function field({ value, hint, type, ...attributes }: Props, look: string | undef
     placeholder: hint,
     value,
     onInput({ currentTarget: input }: TargetedInputEvent<HTMLInputElement>) {
-      if (isPhone) input.value = mobileNumber(input.value);
+      if (isPhone) tidyPhone(input);
       value.value = input.value;
     },
   };

@@ -11,7 +11,7 @@ import { DeviceSearch, NewCommonBindPage } from '../../screens/devices/binding/n
 import { WeightBindController } from '../../screens/devices/binding/weight_bind_controller';
 import { WeightBindPage } from '../../screens/devices/binding/weight_bind_page';
 import { ListFrame } from '../../screens/devices/list_frame';
-import { ScaleNeedsPhoneApp } from '../../screens/shared/scale_needs_phone_app';
+import { UnreadableScale } from '../../screens/shared/unreadable_scale';
 import {
   aiLink,
   bleManager as manager,
@@ -41,7 +41,9 @@ export function CommonBind({ route }: RouteProps<'/main-page/device-list-page/co
 }
 
 export function ManualBind({ route }: RouteProps<'/manual_bind'>) {
-  const manual = useController(() => new ManualBindController(route, { store, nomal, navigator }));
+  const manual = useController(
+    () => new ManualBindController(route, { store, nomal, navigator, canWeigh: aiLink !== undefined }),
+  );
   return <ManualBindPage route={route} manual={manual} />;
 }
 
@@ -49,7 +51,7 @@ export function ManualBind({ route }: RouteProps<'/manual_bind'>) {
 export const ManualSearchBind = () => <ListFrame title="ManualBindPage">ManualBindController</ListFrame>;
 
 export function WeightBind({ route }: RouteProps<'/weight_bind'>) {
-  if (!aiLink) return <ScaleNeedsPhoneApp title={shownName(bodyScale)} />;
+  if (!aiLink) return <UnreadableScale title={shownName(bodyScale)} />;
   const link = aiLink;
   const scale = useController(() => new WeightBindController(route, link, store, navigator));
   return <WeightBindPage scale={scale} />;

@@ -1,5 +1,5 @@
 import { DeviceController } from '../../screens/devices/device_controller';
-import { devicesService, devicesStore, nomalDevicesStore } from '../device_services';
+import { aiLink, devicesService, devicesStore, nomalDevicesStore } from '../device_services';
 import { services } from '../services';
 
 /** For the whole run: the tab goes when the connection does, and what was chosen there stays. */
@@ -9,4 +9,5 @@ export const deviceController = new DeviceController({
   service: devicesService,
   storage: services.storage,
   navigator: services.navigator,
+  canWeigh: aiLink !== undefined,
 });

@@ -4,7 +4,7 @@ import { shownName } from '../../devices/device_texts';
 import { within } from '../../platform/clock';
 import { webClock as clock } from '../../platform/web/clock';
 import type { RouteProps } from '../../platform/web/stage';
-import { ScaleNeedsPhoneApp } from '../../screens/shared/scale_needs_phone_app';
+import { UnreadableScale } from '../../screens/shared/unreadable_scale';
 import { RankController } from '../../screens/statistics/rank_controller';
 import { RankPage } from '../../screens/statistics/rank_page';
 import { StatisticsController } from '../../screens/statistics/statistics_controller';
@@ -41,7 +41,7 @@ export function Rank({ route }: RouteProps<'/rank'>) {
 }
 
 export function WeightDetail() {
-  if (!aiLink) return <ScaleNeedsPhoneApp title={shownName(bodyScale)} />;
+  if (!aiLink) return <UnreadableScale title={shownName(bodyScale)} />;
   const link = aiLink;
   const scale = useController(() => new WeightDetailController(link, user, weighings, devicesStore, clock));
   return <WeightDetailPage scale={scale} />;

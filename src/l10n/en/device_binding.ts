@@ -10,5 +10,5 @@ export const deviceBinding = {
     'Found a scale! If it shows the same number as this page, tap “Confirm binding”. If not, tap “Search again”.',
   searchScaleAgain: 'Search again',
   confirmBinding: 'Confirm binding',
-  scaleNeedsPhoneApp: "A browser can't read the body scale. Open the Android app to use it.",
+  scaleUnreadable: 'The app can’t read this scale yet',
 };

@@ -39,7 +39,7 @@ export const devices = {
   ensureConnectStatus: 'Please ensure that the network and Bluetooth are connected properly during the upgrade period',
   firmwareProblem: 'Something went wrong with the update',
   firmwareUpdated: 'Update successful',
-  firmwareNeedsPhoneApp: "A browser can't update firmware. Open the Android app to do it.",
+  firmwareUnchangeable: 'The app can’t update firmware yet.',
   selectTime: 'Select time',
   checkBluePermission: 'Please check if the Bluetooth switch is on and if there is Bluetooth permission',
   deviceBluetoothDisconnected: 'Device Bluetooth disconnected',

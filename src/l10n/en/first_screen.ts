@@ -54,11 +54,11 @@ export const firstScreen = {
   aiCompareScoreTitle: 'Scores and effort',
   aiCompareScoreBody: 'Each session records a match score, calories, and training time.',
   aiCompareStepsTitle: 'Step insights',
-  aiCompareStepsBody: 'Motion sensors count steps, walking distance, and calories.',
+  aiCompareStepsBody: 'While the app is on screen, motion sensors count steps, walking distance, and calories.',
   aiCompareLocalTitle: 'Processed on this device',
   aiCompareLocalBody: 'Camera images are processed on this device and are not kept.',
   aiCompareLocalWarn:
-    'Skeleton points are computed on this device. The training report is saved to your account. Camera frames never leave your device and are not used to train models. You can turn this off anytime in the permission settings of your browser or phone.',
+    'Skeleton points are computed on this device. The training report is saved to your account. Camera frames never leave your device and are not used to train models. You can turn this off anytime in your browser’s site settings.',
   aiCompareConsentRead: 'I have read and agree to the ',
   aiComparePrivacyLink: 'Privacy Policy',
   aiCompareTermsLink: 'User Agreement',

@@ -10,7 +10,7 @@ export const main = {
   saveExercise: 'Save your exercise data',
   stepCountStatisics: 'Step count statistics',
   logoutAndClearData:
-    'After logging out, all data cached locally and device related data not uploaded to cloud storage will be cleared.',
+    'Your steps and settings will be cleared from this phone. What isn’t uploaded yet stays on it until you log in again.',
   refuse: 'refuse',
   notificationPermissionRequest: 'Notification permission request',
   notificationPermissionDesc:
@@ -52,6 +52,7 @@ export const main = {
   stepGoal: 'Goal: @count steps',
   stepsTaken: 'Steps',
   tapForSteps: 'Tap to count steps',
+  countsOnScreen: 'Steps count only while the app is on screen.',
   stepSensorMissing: 'No step sensor on this device',
   walkedEstimate: 'Distance · estimate',
   caloriesBurned: 'Calories burned',
@@ -60,10 +61,9 @@ export const main = {
   unitIsKg: 'Unit: kg',
   stepNotificationTitle: 'Steps today: @count',
   stepNotificationText: 'Walked @km km   Burned: @kcal',
-  sensorRefused: 'Permission refused. Please allow it in the settings.',
-  notificationsRefused: 'Notifications are blocked. Please allow them in the settings.',
-  settingsPlace:
-    'Tap the icon to the left of the address, or hold the app’s icon and choose App info, then Permissions.',
+  sensorRefused: 'Permission refused. To allow it, open Chrome: ⋮ → Settings → Site settings → Motion sensors.',
+  notificationsRefused:
+    'Notifications are blocked. To allow them, open Chrome: ⋮ → Settings → Site settings → Notifications. If you have installed the app, hold its icon: App info → Notifications.',
   updateDemanded: 'This version is no longer supported. Please update.',
   introFeatures: '17-point tracking · live corrections · AI pose match',
   introMotionMatch: 'AI pose match',

@@ -22,7 +22,7 @@ export const training = {
   switchCamera: 'Switch camera',
   referenceVideo: 'Reference',
   tapToSwapView: 'Tap to swap views',
-  cameraPermissionDenied: 'Camera permission denied. Please enable it in the browser or system settings',
+  cameraPermissionDenied: 'Camera permission denied. To allow it, open Chrome: ⋮ → Settings → Site settings → Camera.',
   cameraPermissionRequired: 'Camera permission is required for coaching',
   noCameraFound: 'No camera found',
   browserWithoutCamera: "This browser can't show the coach your moves. Open the app in Chrome on an Android phone.",

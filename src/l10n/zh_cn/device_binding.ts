@@ -10,5 +10,5 @@ export const deviceBinding: Record<keyof typeof english, string> = {
   scaleFound: '发现一台秤！当界面数值与秤上显示一致时请点击“确定绑定”，不一致时请点击“重新搜索”哟~',
   searchScaleAgain: '重新搜索',
   confirmBinding: '确定绑定',
-  scaleNeedsPhoneApp: '浏览器无法读取体脂秤，请在安卓手机 App 中使用。',
+  scaleUnreadable: '本应用暂时无法读取此秤',
 };

@@ -39,7 +39,7 @@ export const devices: Record<keyof typeof english, string> = {
   ensureConnectStatus: '升级期间请确保网络和蓝牙正常连接',
   firmwareProblem: '更新出现问题',
   firmwareUpdated: '升级成功',
-  firmwareNeedsPhoneApp: '浏览器无法升级固件，请在安卓手机 App 中升级。',
+  firmwareUnchangeable: '本应用暂时无法升级固件。',
   selectTime: '选择时间',
   checkBluePermission: '请检查蓝牙开关是否打开以及是否有蓝牙权限',
   deviceBluetoothDisconnected: '设备蓝牙断开',

@@ -56,11 +56,11 @@ export const firstScreen: Record<keyof typeof english, string> = {
   aiCompareScoreTitle: '记录比对得分与消耗',
   aiCompareScoreBody: '每次跟练自动生成动作匹配得分、消耗千卡与训练时长',
   aiCompareStepsTitle: '智能步数分析',
-  aiCompareStepsBody: '自动读取运动传感器，统计步数、步行距离与热量消耗',
+  aiCompareStepsBody: '停留在本应用时，自动读取运动传感器，统计步数、步行距离与热量消耗',
   aiCompareLocalTitle: '数据本地处理',
   aiCompareLocalBody: '摄像头画面仅在本机处理，不留存',
   aiCompareLocalWarn:
-    '骨骼点在本机计算，训练报告会保存到账号。摄像头画面不会离开你的设备，也不会用于训练模型；可随时在浏览器或手机的权限设置中关闭。',
+    '骨骼点在本机计算，训练报告会保存到账号。摄像头画面不会离开你的设备，也不会用于训练模型；可随时在浏览器的网站设置中关闭。',
   aiCompareConsentRead: '我已同意并阅读',
   aiComparePrivacyLink: '《隐私政策》',
   aiCompareTermsLink: '《用户协议》',

@@ -24,7 +24,7 @@ export const training: Record<keyof typeof english, string> = {
   switchCamera: '切换摄像头',
   referenceVideo: '示范视频',
   tapToSwapView: '点击切换画面',
-  cameraPermissionDenied: '相机权限被拒绝，请在浏览器或系统设置中开启',
+  cameraPermissionDenied: '相机权限被拒绝，请在 Chrome 中开启：⋮ → 设置 → 网站设置 → 摄像头。',
   cameraPermissionRequired: '需要相机权限才能使用跟练功能',
   noCameraFound: '未找到可用摄像头',
   browserWithoutCamera: '这个浏览器无法让教练看到你的动作，请在安卓手机的 Chrome 中打开本应用。',

@@ -25,7 +25,8 @@ test('who blocks all storage, and gets no locks either, is told of no other wind
 });
 
 test('a window opened in the background waits until somebody looks at it, and is told of no other', async () => {
-  give(async (_name, _options, begin) => begin());
+  // A page that the browser prepares for later gets no answer before.
+  give(async (_name, _options, begin) => (page.visibilityState === 'hidden' ? new Promise(() => {}) : begin()));
   page.visibilityState = 'hidden';
   const begun = vi.fn();
   void onlyWindow(tell).then(begun);

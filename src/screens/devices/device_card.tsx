@@ -79,9 +79,9 @@ const connectionBadge = (device: DeviceModel): Badge =>
     : { text: translate('disconnected'), tone: 'quiet' };
 
 /** What the cards of a smart device have in common */
-export const smartDevice = (device: DeviceModel) => ({
+export const smartDevice = (device: DeviceModel, canRead = true) => ({
   icon: device.localDeviceState.icon,
   title: nameOf(device),
-  subtitle: bleSub(device),
-  badge: connectionBadge(device),
+  subtitle: canRead ? bleSub(device) : translate('scaleUnreadable'),
+  ...(canRead && { badge: connectionBadge(device) }),
 });

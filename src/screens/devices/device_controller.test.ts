@@ -76,7 +76,7 @@ beforeEach(async () => {
   const user = { onLogout: () => () => {} };
   store = new DevicesStore(net, storage, () => {}, user);
   nomal = new NomalDevicesStore(net, navigator, user);
-  devices = new DeviceController({ store, nomal, service, storage, navigator });
+  devices = new DeviceController({ store, nomal, service, storage, navigator, canWeigh: true });
   await Promise.all([store.updateDeviceListByNet(), nomal.updateDeviceListByNet()]);
 });
 
@@ -107,7 +107,7 @@ test('nobody is told that they have no devices before the backend says so', asyn
   store = new DevicesStore(net, storage, () => {}, user);
   nomal = new NomalDevicesStore(net, navigator, user);
   backend.plain = [];
-  devices = new DeviceController({ store, nomal, service, storage, navigator });
+  devices = new DeviceController({ store, nomal, service, storage, navigator, canWeigh: true });
   const seen: string[] = [];
   devices.summary.subscribe((summary) => void seen.push(summary));
   devices.load();
@@ -128,7 +128,7 @@ test.each([
 });
 
 test('what is missing is bound, the scale on its own page', () => {
-  const add = (category: string) => devices.catalogue.value.find(({ name }) => name === category)!.add();
+  const add = (category: string) => devices.catalogue.value.find(({ name }) => name === category)!.add!();
   add('呼啦圈');
   expect(navigator.top.value).toMatchObject({
     name: '/new_common_bind',
@@ -136,6 +136,13 @@ test('what is missing is bound, the scale on its own page', () => {
   });
   add('体脂秤');
   expect(navigator.top.value).toMatchObject({ name: '/weight_bind', arguments: { deviceCategory: '体脂秤' } });
+});
+
+test('where nothing reads the scale, the catalogue says so and doesn’t offer it', () => {
+  const inBrowser = new DeviceController({ store, nomal, service, storage, navigator, canWeigh: false });
+  const [scale, roller] = inBrowser.catalogue.value;
+  expect(scale).toMatchObject({ sub: 'The app can’t read this scale yet', add: undefined });
+  expect(roller).toMatchObject({ sub: 'Connects by Bluetooth', add: expect.any(Function) });
 });
 
 test('a device is left once it is unbound, and not when the backend refuses', async () => {

@@ -15,7 +15,8 @@ interface CatalogueRow {
   sub: string;
   icon: string;
   bound: boolean;
-  add: () => void;
+  /** Missing for what the app can't read. */
+  add: (() => void) | undefined;
   open: () => void;
 }
 
@@ -25,6 +26,8 @@ interface Needs {
   service: Pick<DevicesService, 'putController'>;
   storage: Pick<StorageService, 'save'>;
   navigator: Navigator;
+  /** Whether something reads the body scale for the app */
+  canWeigh: boolean;
 }
 
 const rowsAtFirst = 5;
@@ -51,10 +54,10 @@ export class DeviceController {
   readonly catalogue = computed((): CatalogueRow[] => [
     ...this.needs.store.deviceList.map(({ value: row }) => ({
       name: row.deviceCategory,
-      sub: translate('connectsByBluetooth'),
+      sub: translate(this.canRead(row) ? 'connectsByBluetooth' : 'scaleUnreadable'),
       icon: row.localDeviceState.icon,
       bound: row.isBind,
-      add: () => this.addFromCatalog(row),
+      add: this.canRead(row) ? () => this.addFromCatalog(row) : undefined,
       open: () => this.jumpToDetail(row),
     })),
     ...this.needs.nomal.deviceList.value.map((row) => ({
@@ -82,6 +85,8 @@ export class DeviceController {
   });
 
   constructor(private readonly needs: Needs) {}
+
+  canRead = ({ deviceCategory }: DeviceModel) => deviceCategory !== bodyScale || this.needs.canWeigh;
 
   load = () => {
     void this.needs.store.updateDeviceListByNet();

@@ -59,14 +59,16 @@ const Catalogue = ({ devices }: Props) => (
             <b>{shownName(name)}</b>
             {sub}
           </p>
-          <button
-            type="button"
-            class={bound ? css.bound : css.unbound}
-            aria-label={`${translate(bound ? 'bound' : 'addThis')} ${shownName(name)}`}
-            onClick={bound ? open : add}
-          >
-            {translate(bound ? 'bound' : 'addThis')}
-          </button>
+          {(bound || add) && (
+            <button
+              type="button"
+              class={bound ? css.bound : css.unbound}
+              aria-label={`${translate(bound ? 'bound' : 'addThis')} ${shownName(name)}`}
+              onClick={bound ? open : add}
+            >
+              {translate(bound ? 'bound' : 'addThis')}
+            </button>
+          )}
         </li>
       ))}
     </ul>
@@ -97,7 +99,11 @@ function Mine({ devices }: Props) {
       </header>
       {isKnown && hasNone && <WhiteCard class={css.none}>{translate('noDeviceBoundHint')}</WhiteCard>}
       {ble.map((device) => (
-        <DeviceCard key={device.deviceCategory} {...smartDevice(device)} onTap={() => devices.jumpToDetail(device)} />
+        <DeviceCard
+          key={device.deviceCategory}
+          {...smartDevice(device, devices.canRead(device))}
+          onTap={() => devices.jumpToDetail(device)}
+        />
       ))}
       {nomal.map((device) => (
         <DeviceCard

@@ -21,7 +21,7 @@ export const OTAPage = ({ ota, canUpdate }: Props) => (
     <ListFrame title={translate('firmwareUpgrade')}>
       <p class={css.note}>
         <img src="/assets/img/tip.png" alt="" />
-        {translate(canUpdate ? 'ensureConnectStatus' : 'firmwareNeedsPhoneApp')}
+        {translate(canUpdate ? 'ensureConnectStatus' : 'firmwareUnchangeable')}
       </p>
       <Ring ota={ota} />
       <Versions ota={ota} />

@@ -34,10 +34,14 @@ export class SmsCode {
     this.#stopTimer();
   }
 
+  /** Measured, not counted: people leave the app to read the code, and the phone halts it meanwhile. */
   #startTimer() {
+    const startedAt = this.clock.now();
     this.codeCountdown.value = resendSeconds;
     this.#stopTimer = this.clock.every(1000, () => {
-      if (--this.codeCountdown.value < 0) this.#stopTimer();
+      const left = resendSeconds - Math.round((this.clock.now() - startedAt) / 1000);
+      this.codeCountdown.value = left > resendSeconds ? -1 : left; // The phone's clock may have been set back.
+      if (this.codeCountdown.value < 0) this.#stopTimer();
     });
   }
 }

@@ -12,7 +12,7 @@ export async function allowNotifications(
   const answer = await notifications.ask();
   if (life.aborted || answer === 'dismissed') return false;
   if (answer === 'denied') {
-    showToast(`${translate('notificationsRefused')} ${translate('settingsPlace')}`);
+    showToast(translate('notificationsRefused'));
     return false;
   }
   app.saveEnableNotification(true);

@@ -30,6 +30,7 @@ export function MetricsCard({ home: { steps, figures } }: { home: HomeController
         <Figure label="caloriesBurned" value={todayTrainingKcal} unit="kcal" />
         <Figure label="timeTrained" value={todayTrainingMinutes} unit="min" />
       </dl>
+      {isCounting(steps) && <p class={css.note}>{translate('countsOnScreen')}</p>}
     </WhiteCard>
   );
 }

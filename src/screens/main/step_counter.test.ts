@@ -8,6 +8,7 @@ import { FakePedometer } from '../../platform/fake/pedometer';
 import { localDay } from '../../platform/local_time';
 import { Navigator } from '../../platform/navigator';
 import { StorageService } from '../../platform/storage_service';
+import { removedAtLogout } from '../../platform/stored_keys';
 import { StepCounter } from './step_counter';
 
 const dayMs = 86_400_000;
@@ -111,6 +112,21 @@ test.each([
   navigator.top.value!.close(answer as never);
   await vi.waitFor(() => expect([pedometer.asked, steps.stepPermission.value]).toEqual([asked, access]));
   expect(pedometer.isWatched).toBe(isWatched);
+});
+
+test('a start asks each person once, whatever they answer; a tap asks again', async () => {
+  const isAsking = ({ navigator }: { navigator: Navigator }) => navigator.top.value?.name === 'KoBottomComfirmDialog';
+  const pedometer = new FakePedometer('refused', 'refused');
+  const first = await start({ pedometer });
+  first.navigator.top.value!.close(true as never);
+  await vi.waitFor(() => expect(pedometer.asked).toBe(1));
+  const second = await start(first);
+  expect([isAsking(first), isAsking(second)]).toEqual([false, false]);
+  void second.steps.requestStepPermission();
+  expect(isAsking(second)).toBe(true);
+
+  await (await StorageService.open(first.disk)).removeKey(...removedAtLogout);
+  expect(isAsking(await start(first))).toBe(true);
 });
 
 test('nobody is asked where there is no sensor', async () => {

@@ -64,19 +64,22 @@ export class StepCounter {
     this.#saveStepData();
   }
 
-  /** Resolves once people have answered, if they are asked. */
+  /** Asks a person once. Later they can ask by themselves, where the steps would stand. Resolves once they have answered. */
   async checkStepPermission() {
-    const access = await this.needs.pedometer.access();
+    const { pedometer, storage } = this.needs;
+    const access = await pedometer.access();
     if (this.#life.signal.aborted) return;
     this.stepPermission.value = access;
     if (access === 'allowed') this.#initPedometer();
-    if (access === 'refused') await this.requestStepPermission();
+    if (access !== 'refused' || storage.get('was_asked_for_steps', z.boolean())) return;
+    void storage.save('was_asked_for_steps', true);
+    await this.requestStepPermission();
   }
 
   requestStepPermission = async () => {
     const agrees = await this.needs.navigator.push('KoBottomComfirmDialog', {
       title: translate('permissionRequestLetter'),
-      content: `${translate('stroragePermissionTip')}\n\n•${translate('saveExercise')}\n•${translate('stepCountStatisics')}`,
+      content: `${translate('stroragePermissionTip')}\n\n•${translate('saveExercise')}\n•${translate('stepCountStatisics')}\n\n${translate('countsOnScreen')}`,
       confirm: translate('agree'),
       cancel: translate('refuse'),
     });
@@ -85,7 +88,7 @@ export class StepCounter {
     if (this.#life.signal.aborted) return;
     this.stepPermission.value = access;
     if (access === 'allowed') this.#initPedometer();
-    if (access === 'refused') showToast(`${translate('sensorRefused')} ${translate('settingsPlace')}`);
+    if (access === 'refused') showToast(translate('sensorRefused'));
   };
 
   onClose() {

@@ -166,10 +166,10 @@ test('by hand a kind is found by its name in either language, and opens where it
   const choose = (text: string) => {
     void navigator.push('/manual_bind');
     const nomal = { deviceList: signal(plainKinds.map((kind) => ({ ...kind, isBind: false }))), bindDevice };
-    const manual = new ManualBindController(top('/manual_bind'), { store, nomal, navigator });
+    const manual = new ManualBindController(top('/manual_bind'), { store, nomal, navigator, canWeigh: true });
     manual.searchText.value = text;
     const found = manual.searchResults.value.map(({ name }) => name);
-    manual.searchResults.value[0]?.jumpToBind();
+    manual.searchResults.value[0]?.jumpToBind?.();
     const opened = names().at(-1);
     navigator.backTo('/main-page');
     return [found, opened];

@@ -16,13 +16,16 @@ interface Needs {
   store: Pick<DevicesStore, 'deviceList'>;
   nomal: Pick<NomalDevicesStore, 'deviceList' | 'bindDevice'>;
   navigator: Navigator;
+  /** Whether something reads the body scale for the app */
+  canWeigh: boolean;
 }
 
 /** A kind of device, plain ones included */
 export interface Choice {
   name: string;
   icon: string;
-  jumpToBind: () => void;
+  /** Missing for what the app can't read. */
+  jumpToBind: (() => void) | undefined;
 }
 
 /** All kinds, one of which the person adds without looking for everything nearby. */
@@ -39,16 +42,14 @@ export class ManualBindController {
     );
   });
 
-  constructor(route: Route<'/manual_bind'>, { store, nomal, navigator }: Needs) {
+  constructor(route: Route<'/manual_bind'>, { store, nomal, navigator, canWeigh }: Needs) {
     this.allDevices = [
       ...store.deviceList.map((row): Choice => {
         const deviceModel = row.peek();
         const { deviceCategory: name, localDeviceState } = deviceModel;
-        const jumpToBind = () =>
-          name === bodyScale
-            ? void navigator.replace(route, '/weight_bind', deviceModel)
-            : void navigator.replace(route, '/new_common_bind', { deviceModel });
-        return { name, icon: localDeviceState.icon, jumpToBind };
+        const toScale = canWeigh ? () => void navigator.replace(route, '/weight_bind', deviceModel) : undefined;
+        const toSearch = () => void navigator.replace(route, '/new_common_bind', { deviceModel });
+        return { name, icon: localDeviceState.icon, jumpToBind: name === bodyScale ? toScale : toSearch };
       }),
       // Nothing to look for: they are bound at once.
       ...nomal.deviceList.peek().map(({ deviceCategory: name, icon }): Choice => ({

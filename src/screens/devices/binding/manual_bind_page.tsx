@@ -54,9 +54,12 @@ const Kinds = ({ kinds }: { kinds: readonly Choice[] }) => (
   <ul class={css.kinds}>
     {kinds.map(({ name, icon, jumpToBind }) => (
       <li key={name}>
-        <button type="button" onClick={jumpToBind}>
+        <button type="button" onClick={jumpToBind} disabled={!jumpToBind}>
           <DevicePicture icon={icon} />
-          {shownName(name)}
+          <span>
+            {shownName(name)}
+            {!jumpToBind && <small>{translate('scaleUnreadable')}</small>}
+          </span>
         </button>
       </li>
     ))}
