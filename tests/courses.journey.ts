@@ -1,6 +1,8 @@
 import { expect, test } from '@playwright/test';
 import { letRunUntil } from './let_run_until';
+import { phoneLock } from './phone_lock';
 import { asMember } from './sign_in';
+import { watchMusic } from './watch_music';
 
 test('a move out of the library: three groups, counted in, paused, done and shared', async ({ page }) => {
   test.slow();
@@ -11,6 +13,7 @@ test('a move out of the library: three groups, counted in, paused, done and shar
       document.title = `${files![0]!.type}, ${height > width / 2 ? 'all' : 'cut'}`;
     };
   });
+  const music = await watchMusic(page);
   await asMember(page);
   await page.clock.install();
   await page.goto('/test');
@@ -24,6 +27,13 @@ test('a move out of the library: three groups, counted in, paused, done and shar
   await letRunUntil(session.getByText('Set the bike up as an upright bike'));
   await session.getByRole('button', { name: 'Skip' }).click();
   await letRunUntil(session.getByText(/00:[45]/));
+
+  await expect.poll(music).toBe('playing');
+  const phone = await phoneLock(page);
+  await phone.lock();
+  expect(await music()).toBe('paused');
+  await phone.unlock();
+  expect(await music()).toBe('playing');
 
   await page.evaluate(() => history.back()); // Refused
   await session.locator('video').click({ force: true });

@@ -1,8 +1,10 @@
 import { expect, test } from '@playwright/test';
 import { simulateDevices } from './devices/simulated';
+import { watchMusic } from './watch_music';
 
 test('a device page has music, which a teaching video silences, and a button for its sounds', async ({ page }) => {
   test.slow();
+  const music = await watchMusic(page);
   const { frame, open } = await simulateDevices(page);
   await open('Hi-UMCA-01');
   await frame.getByRole('button', { name: 'Sound effect fully on' }).click();
@@ -23,4 +25,8 @@ test('a device page has music, which a teaching video silences, and a button for
   await expect(page.locator('[data-layer="/video"]')).toBeVisible();
   await page.evaluate(() => history.back());
   await expect(disc).toHaveAttribute('data-playing', 'false');
+  expect(await music()).toBe('paused');
+  await page.evaluate(() => history.back());
+  await expect(frame).toHaveCount(0);
+  expect(await music()).toBe('gone');
 });

@@ -121,3 +121,12 @@ test('a track that a dead spot broke off keeps its place, however often it is tr
   await music.playOrPause();
   expect([player.played, load.mock.calls]).toEqual([['a', 'a'], [['a']]]);
 });
+
+test('music of a page that was left is gone for the phone, and plays again there', async () => {
+  const { music, player } = await open();
+  await music.next();
+  music.leave();
+  expect([player.isDisposed, music.isPlay.value]).toEqual([true, false]);
+  await music.playOrPause();
+  expect(player.played).toEqual(['b', 'b']);
+});

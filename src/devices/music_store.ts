@@ -68,6 +68,13 @@ export class MusicStore {
     this.player.pause();
   };
 
+  /** The browser forgets it. Else it would begin again when people press play on their earphones for music of their own. */
+  leave = () => {
+    this.pause();
+    this.player.dispose();
+    this.#loaded = undefined;
+  };
+
   #show(list: readonly CourseData[]) {
     batch(() => {
       this.musicList.value = list;

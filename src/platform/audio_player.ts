@@ -20,6 +20,8 @@ export interface SoundPlayer {
 /** Plays music, beginning while the rest still arrives. */
 export interface AudioPlayer extends SoundPlayer {
   readonly isPlaying: ReadonlySignal<boolean>;
+  /** Something else has paused it: another app's music, a call, the phone's own buttons. Until it plays again. */
+  readonly isInterrupted: boolean;
   isLooping: boolean;
   /** The next `play` goes on from here. */
   pause(): void;

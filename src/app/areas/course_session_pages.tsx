@@ -1,6 +1,8 @@
 import { useSignalEffect } from '@preact/signals';
+import { webAppLifecycle as lifecycle } from '../../platform/web/app_lifecycle';
 import { WebAudioPlayer } from '../../platform/web/audio_player';
 import { webClock as clock } from '../../platform/web/clock';
+import { webMediaKeys as mediaKeys } from '../../platform/web/media_keys';
 import { WebSoundPlayer } from '../../platform/web/sound_player';
 import type { RouteProps } from '../../platform/web/stage';
 import { openWebVideoPlayer as openVideo } from '../../platform/web/video_player';
@@ -22,7 +24,7 @@ const newSounds = () =>
 export function CourseVideo({ route }: RouteProps<'/course_video'>) {
   const { user } = services;
   const session = useController(
-    () => new CourseVideoController({ route, openVideo, sounds: newSounds(), user, clock }),
+    () => new CourseVideoController({ route, lifecycle, mediaKeys, openVideo, sounds: newSounds(), user, clock }),
   );
   useSignalEffect(() => courseTraining.noteDone(session.trained.value));
   return <CourseVideoPage session={session} />;

@@ -8,6 +8,7 @@ export class FakeAudioPlayer implements AudioPlayer {
   /** What can't be loaded. Playing it tries again. */
   readonly broken = new Set<string | Blob>();
   readonly isPlaying = signal(false);
+  isInterrupted = false;
   durationMs: number | undefined = 1000;
   volume = 1;
   isLooping = false;
@@ -24,8 +25,9 @@ export class FakeAudioPlayer implements AudioPlayer {
 
   async play() {
     this.stop();
-    if (this.broken.has(this.#source!)) throw new Error('unplayable sound');
-    this.played.push(this.#source!);
+    if (!this.#source || this.broken.has(this.#source)) throw new Error('unplayable sound');
+    this.played.push(this.#source);
+    this.isInterrupted = false;
     this.#finished = new Promise((resolve) => (this.#finish = resolve));
     this.isPlaying.value = true;
   }
@@ -45,12 +47,19 @@ export class FakeAudioPlayer implements AudioPlayer {
     this.#finish(false);
   }
 
+  /** Another app is heard instead. */
+  interrupt() {
+    this.isInterrupted = this.isPlaying.value;
+    this.pause();
+  }
+
   stop() {
     this.pause();
   }
 
   dispose() {
     this.stop();
+    this.#source = undefined;
     this.isDisposed = true;
   }
 }

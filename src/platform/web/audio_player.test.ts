@@ -55,3 +55,19 @@ test('music that is stopped and at once played again has begun anew', async () =
   await Promise.resolve();
   expect(heard).toEqual([true, false, true]);
 });
+
+test('a pause from outside is told from our own and from a lost connection', async () => {
+  const element = elements.at(-1)!;
+  const after = async (stop: () => void) => {
+    music.play().catch(() => {});
+    await Promise.resolve();
+    stop();
+    await Promise.resolve();
+    return [music.isPlaying.value, music.isInterrupted];
+  };
+  expect(await after(() => element.pause())).toEqual([false, true]);
+  music.pause(); // Changes nothing: it has stopped already.
+  expect(music.isInterrupted).toBe(true);
+  expect(await after(() => music.pause())).toEqual([false, false]);
+  expect(await after(() => element.breakOff())).toEqual([false, false]);
+});

@@ -3,6 +3,7 @@ import type { AudioPlayer } from '../audio_player';
 
 export class WebAudioPlayer implements AudioPlayer {
   readonly isPlaying = signal(false);
+  isInterrupted = false;
   #element = new Audio();
 
   get durationMs() {
@@ -35,8 +36,11 @@ export class WebAudioPlayer implements AudioPlayer {
     this.#element = element;
     for (const type of ['play', 'pause', 'error']) {
       element.addEventListener(type, () => {
+        if (element !== this.#element) return;
+        // Our own pause is known before the browser tells of it.
+        this.isInterrupted = type === 'pause' && this.isPlaying.value && !element.ended;
         // One whose connection broke doesn't call itself paused.
-        if (element === this.#element) this.isPlaying.value = !element.paused && !element.error;
+        this.isPlaying.value = !element.paused && !element.error;
       });
     }
     element.src = typeof source === 'string' ? source : URL.createObjectURL(source);

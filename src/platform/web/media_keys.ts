@@ -1,13 +1,20 @@
 import type { MediaKeys } from '../media_keys';
+import { Newest } from '../newest';
+
+const takers = new Newest();
 
 export const webMediaKeys: MediaKeys = {
   take({ pause, play }) {
-    const { mediaSession } = navigator;
-    mediaSession.setActionHandler('pause', pause);
-    mediaSession.setActionHandler('play', play);
+    const turn = takers.begin();
+    setHandlers(pause, play);
     return () => {
-      mediaSession.setActionHandler('pause', null);
-      mediaSession.setActionHandler('play', null);
+      if (!turn.aborted) setHandlers(null, null); // The next page may have taken them before this one has closed.
     };
   },
 };
+
+function setHandlers(pause: MediaSessionActionHandler | null, play: MediaSessionActionHandler | null) {
+  navigator.mediaSession.setActionHandler('pause', pause);
+  navigator.mediaSession.setActionHandler('stop', pause); // As some earphones and cars say it
+  navigator.mediaSession.setActionHandler('play', play);
+}

@@ -41,7 +41,7 @@ export class WebSoundPlayer implements SoundPlayer {
     playing.start();
     // Only now, so that a stop during this wait finds a sound to end.
     if (speaker.state === 'running') return;
-    await speaker.suspend(); // Without this, a context that has lost its earphones never starts again.
+    await speaker.suspend(); // Resumed in vain once, while there was no loudspeaker, it ignores all later tries without this.
     await speaker.resume();
   }
 

@@ -21,8 +21,12 @@ function begin(data = newRun(), arrive: (address: string) => Promise<void> | voi
   };
   const players = { countDown: new FakeAudioPlayer(), go: new FakeAudioPlayer(), music: new FakeAudioPlayer() };
   const close = vi.fn();
+  const [isInForeground, isCovered] = [signal(true), signal(false)];
+  const keys = { pause() {}, play() {} };
   const session = new CourseVideoController({
-    route: { arguments: { data }, close },
+    route: { arguments: { data }, isCovered, close },
+    lifecycle: { isInForeground },
+    mediaKeys: { take: (taken) => (Object.assign(keys, taken), () => {}) },
     openVideo,
     sounds: new SessionSounds(players),
     user: { currentWeight: signal(-1) },
@@ -34,7 +38,7 @@ function begin(data = newRun(), arrive: (address: string) => Promise<void> | voi
   void session.onInit();
   /** To a moment of the session, in seconds */
   const until = (seconds: number) => clock.advance(start + seconds * 1000 - clock.now());
-  return { session, clock, videos, players, close, phases, until };
+  return { session, clock, videos, players, close, phases, until, isInForeground, isCovered, keys };
 }
 
 const record = (title: string, duration: number) => ({ title, duration, kcal: (60 * 6 * duration) / 3_600_000 });
@@ -91,6 +95,75 @@ test('who pauses while being counted in hears no music and is counted in anew', 
   session.resumeVideo();
   await until(65);
   expect([phases.at(-1), players.music.isPlaying.value]).toEqual(['64 play', true]);
+});
+
+test.each([
+  ['the start of a round', 2, ['104 preparation', '115 loading', '115 countdown', '119 play', '127 finished']],
+  ['a break', 8.5, ['107 loading', '107 countdown', '111 play', '119 finished']],
+  ['the countdown', 18.5, ['104 play', '112 finished']],
+  ['a clip', 22, ['106 finished']],
+])('who looks at something else during %s hears nothing there and misses nothing', async (_, leftAt, rest) => {
+  for (const isThere of ['isInForeground', 'isCovered'] as const) {
+    const { players, videos, phases, until, [isThere]: place } = begin();
+    const soFar = () => [phases.length, players.countDown.played.length, players.music.played.length];
+    await until(leftAt);
+    const before = soFar();
+    place.value = !place.value;
+    await until(100);
+    expect([soFar(), players.music.isPlaying.value, videos.opened[0]!.isPlaying]).toEqual([before, false, false]);
+    place.value = !place.value;
+    await until(130);
+    expect(phases.slice(before[0])).toEqual(rest);
+  }
+});
+
+test('a clip that is late because people looked at something else is asked for again, not given up', async () => {
+  let arrive = () => {};
+  const { phases, until, isInForeground } = begin(newRun(), () => new Promise((resolve) => (arrive = resolve)));
+  await until(17);
+  isInForeground.value = false;
+  await until(100);
+  isInForeground.value = true;
+  await until(105);
+  arrive();
+  await until(106);
+  expect(phases.slice(2)).toEqual(['16 loading', '105 countdown']);
+});
+
+test('the keys on earphones pause the course and let it go on', async () => {
+  const { session, players, videos, keys, until } = begin();
+  const state = () => [session.isPaused.value, players.music.isPlaying.value, videos.opened[0]!.isPlaying];
+  await until(22);
+  keys.pause();
+  await until(50);
+  expect([...state(), session.formatPostion.value]).toEqual([true, false, false, '00:06']);
+  keys.play();
+  expect(state()).toEqual([false, true, true]);
+});
+
+test("people's own music plays on over clips and pauses, until they press play for that of the course", async () => {
+  const { session, players, keys, until } = begin(newRun({ animCourseList: [newMove('a'), newMove('b')] }));
+  const { music } = players;
+  await until(22);
+  music.interrupt();
+  await until(40);
+  session.pauseVideo();
+  session.resumeVideo();
+  expect([session.phase.value, music.played.length]).toEqual(['play', 1]);
+  keys.play();
+  expect(music.isPlaying.value).toBe(true);
+});
+
+test('music that the browser lets go on after a call is silent in a break, and back with the next clip', async () => {
+  const { session, players, until } = begin(newRun({ animCourseList: [newMove('a'), newMove('b')] }));
+  const { music } = players;
+  await until(22);
+  music.interrupt();
+  await until(30);
+  void music.play();
+  expect([session.phase.value, music.isPlaying.value]).toEqual(['break', false]);
+  await until(40);
+  expect([session.phase.value, music.isPlaying.value]).toEqual(['play', true]);
 });
 
 test('only what is seen counts, and who leaves keeps it', async () => {

@@ -1,10 +1,13 @@
-import { batch, computed, effect, signal } from '@preact/signals';
+import { batch, computed, signal } from '@preact/signals';
 import { format2 } from '../../l10n/ko_date_time_util';
+import type { AppLifecycle } from '../../platform/app_lifecycle';
 import { isRecent, wait, within, type Clock } from '../../platform/clock';
 import { guarded, logError } from '../../platform/log';
+import type { MediaKeys } from '../../platform/media_keys';
 import type { Route } from '../../platform/navigator';
 import { Newest } from '../../platform/newest';
 import type { OpenVideoPlayer, VideoPlayer } from '../../platform/video_player';
+import { whenTrue, wholeWhileTrue } from '../../platform/when_true';
 import type { UserStore } from '../../stores/user_store';
 import { CourseProgress } from './course_progress';
 import { ModeMaterial } from './mode_material';
@@ -12,7 +15,9 @@ import { MoveClips } from './move_clips';
 import type { SessionSounds } from './session_sounds';
 
 interface Needs {
-  route: Pick<Route<'/course_video'>, 'arguments' | 'close'>;
+  route: Pick<Route<'/course_video'>, 'arguments' | 'isCovered' | 'close'>;
+  lifecycle: AppLifecycle;
+  mediaKeys: MediaKeys;
   openVideo: OpenVideoPlayer;
   sounds: SessionSounds;
   user: Pick<UserStore, 'currentWeight'>;
@@ -31,7 +36,10 @@ const doubleTapMs = 500;
 /** Until the finish mark is drawn and was seen */
 const finishMs = 2200;
 
-/** Leads through a course: each clip is counted in and played as often as it should be, with breaks between them. */
+/**
+ * Leads through a course: each clip is counted in and played as often as it should be, with breaks between them. All of it
+ * stands still while somebody has paused it or looks at something else.
+ */
 export class CourseVideoController {
   readonly data;
   readonly progress;
@@ -47,6 +55,12 @@ export class CourseVideoController {
   /** The picture is dimmed and offers to pause. */
   readonly showPauseMask = signal(false);
   readonly isPaused = signal(false);
+
+  /** Neither paused nor out of sight */
+  readonly #isFollowed = computed(() => {
+    const { lifecycle, route } = this.needs;
+    return !this.isPaused.value && lifecycle.isInForeground.value && !route.isCovered.value;
+  });
 
   readonly #life = new AbortController();
   readonly #breaks = new Newest();
@@ -88,8 +102,14 @@ export class CourseVideoController {
   }
 
   async onInit() {
+    const { sounds, mediaKeys } = this.needs;
+    const ends = [
+      this.#isFollowed.subscribe(this.#follow),
+      mediaKeys.take({ pause: this.pauseVideo, play: this.#playByKey }), // Else they would steer the music alone.
+    ];
+    for (const end of ends) this.#life.signal.addEventListener('abort', end);
     try {
-      this.needs.sounds.load();
+      sounds.load();
       await this.#train();
     } catch (error) {
       if (this.#life.signal.aborted) return;
@@ -111,15 +131,10 @@ export class CourseVideoController {
     if (!this.#canPause) return; // The clip has ended under the finger.
     this.showPauseMask.value = false;
     this.isPaused.value = true;
-    this.needs.sounds.pauseMusic();
-    this.player.value?.pause();
   };
 
   resumeVideo = () => {
-    if (!this.isPaused.value) return;
     this.isPaused.value = false;
-    if (this.phase.value === 'play') this.needs.sounds.resumeMusic();
-    void guarded('clip after a pause', () => this.player.value?.play());
   };
 
   jumpBreakTime = () => {
@@ -136,6 +151,22 @@ export class CourseVideoController {
 
   /** What was trained so far counts. */
   exit = () => this.#end(false);
+
+  readonly #playByKey = () => {
+    this.resumeVideo();
+    this.needs.sounds.startMusic();
+  };
+
+  readonly #follow = (isFollowed: boolean) => {
+    const { sounds } = this.needs;
+    if (!isFollowed) {
+      sounds.pauseMusic();
+      this.player.value?.pause();
+    } else if (this.#canPause) {
+      if (this.phase.value === 'play') sounds.resumeMusic();
+      void guarded('clip after a pause', () => this.player.value?.play());
+    }
+  };
 
   async #train() {
     const { progress } = this;
@@ -159,28 +190,32 @@ export class CourseVideoController {
   }
 
   async #showRoundStart() {
+    const { clock } = this.needs;
     this.phase.value = 'roundStart';
     await this.#wait(1000);
     for (const text of ['ready', 'round'] as const) {
-      this.promptText.value = text;
-      await this.#wait(1500);
-      this.promptText.value = undefined;
-      await this.#wait(500);
+      await this.#whole(async (stay) => {
+        this.promptText.value = text;
+        await wait(clock, 1500, stay);
+        this.promptText.value = undefined;
+        await wait(clock, 500, stay);
+      });
     }
   }
 
-  /** Shows its last second, 0, too. Goes by the clock, because hidden tabs tick slowly. */
+  /** Shows its last second, 0, too. Whoever looks at something else has the rest of it afterwards. */
   async #showBreakTime(phase: Break, seconds: number) {
     const { clock, sounds } = this.needs;
     const isOver = AbortSignal.any([this.#breaks.begin(), this.#life.signal]);
     sounds.pauseMusic();
     this.phase.value = phase;
-    const end = clock.now() + (seconds + 1) * 1000;
-    for (let left = end - clock.now(); left > 0 && !isOver.aborted; left = end - clock.now()) {
-      this.breakTime.value = Math.ceil(left / 1000) - 1;
-      await wait(clock, left % 1000 || 1000, isOver);
-    }
-    this.#life.signal.throwIfAborted();
+    let left = seconds;
+    await this.#whole(async (stay) => {
+      for (; left >= 0 && !stay.aborted; left--) {
+        this.breakTime.value = left;
+        await wait(clock, 1000, stay);
+      }
+    }, isOver);
   }
 
   async #playVideo() {
@@ -196,51 +231,49 @@ export class CourseVideoController {
   async #startedClip() {
     for (;;) {
       this.phase.value = 'loading';
-      const player = await within(this.needs.clock, clipPatienceMs, this.#startClip(), this.#life.signal);
-      this.#life.signal.throwIfAborted();
+      const player = await this.#whole((stay) => within(this.needs.clock, clipPatienceMs, this.#startClip(stay), stay));
       if (player) return player;
 
       this.player.value?.pause(); // Or it would begin behind the question.
       this.needs.sounds.pauseMusic();
       this.phase.value = 'broken';
-      await this.#until(() => this.phase.value !== 'broken');
+      await whenTrue(
+        computed(() => this.phase.value !== 'broken'),
+        this.#life.signal,
+      );
       this.#clips.showAgain(this.progress.currentAnim.value.videoLink);
     }
   }
 
   /** On a slow connection its length is known long before its first picture. */
-  async #startClip() {
+  async #startClip(stay: AbortSignal) {
     const player = await this.#clips.current;
-    if (this.phase.value !== 'loading' || !player || player.hasFailed || !this.#loopMs) return undefined;
+    if (this.phase.value !== 'loading' || stay.aborted || !player || player.hasFailed || !this.#loopMs)
+      return undefined;
     return guarded('clip', async () => {
       await player.play();
       return player;
     });
   }
 
-  /** Three, two, one, while the clip shows what is to come. After a pause it begins anew. */
+  /** Three, two, one, while the clip shows what is to come */
   async #countIn(player: VideoPlayer) {
-    do {
-      await this.#until(() => !this.isPaused.value);
+    const { clock, sounds } = this.needs;
+    await this.#whole(async (stay) => {
       this.phase.value = 'countdown';
       this.playTicks.value = 0;
-    } while (!(await this.#isCountedIn(player)));
-  }
-
-  async #isCountedIn(player: VideoPlayer) {
-    const { sounds } = this.needs;
-    for (const number of [3, 2, 1]) {
-      this.startAnimPrompt.value = number;
-      sounds.playTrainingCountDown();
-      await this.#wait(1000);
-      if (this.isPaused.value) return false;
-    }
-    this.startAnimPrompt.value = 0;
-    sounds.playTrainingGo();
-    await this.#wait(500);
-    await player.seekTo(0);
-    await this.#wait(500);
-    return !this.isPaused.value;
+      for (const number of [3, 2, 1]) {
+        this.startAnimPrompt.value = number;
+        sounds.playTrainingCountDown();
+        await wait(clock, 1000, stay);
+        if (stay.aborted) return;
+      }
+      this.startAnimPrompt.value = 0;
+      sounds.playTrainingGo();
+      await wait(clock, 500, stay);
+      await player.seekTo(0);
+      await wait(clock, 500, stay);
+    });
   }
 
   /** Only the time for which the clip is really seen counts. Gives false when it breaks. */
@@ -298,14 +331,10 @@ export class CourseVideoController {
     this.#life.signal.throwIfAborted();
   }
 
-  async #until(isSo: () => boolean) {
-    const { signal: life } = this.#life;
-    let stop = () => {};
-    await new Promise<void>((resolve) => {
-      stop = effect(() => void (isSo() && resolve()));
-      life.addEventListener('abort', () => resolve(), { once: true });
-    });
-    stop();
-    life.throwIfAborted();
+  /** Begins anew whenever somebody pauses or leaves in the middle of it. */
+  async #whole<Result>(show: (stay: AbortSignal) => Promise<Result>, life = this.#life.signal) {
+    const result = await wholeWhileTrue(this.#isFollowed, life, show);
+    this.#life.signal.throwIfAborted();
+    return result;
   }
 }

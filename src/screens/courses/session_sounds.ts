@@ -11,7 +11,14 @@ interface Players {
 
 /** What is heard while a course is trained; its clips are silent. Where a sound fails, the training goes on. */
 export class SessionSounds {
-  constructor(private readonly players: Players) {}
+  #isMusicDue = false;
+
+  constructor(private readonly players: Players) {
+    players.music.isPlaying.subscribe((isPlaying) => {
+      // When a call is over, the browser lets it go on, though the course may stand by then.
+      if (isPlaying && !this.#isMusicDue) players.music.pause();
+    });
+  }
 
   /** All at once at the beginning: a cue that is fetched when it is due comes late. */
   load() {
@@ -37,11 +44,19 @@ export class SessionSounds {
     this.resumeMusic();
   }
 
+  /** Music that people have put on in another app, or a call, isn't silenced by it. */
   resumeMusic() {
-    void guarded('training music', () => this.players.music.play());
+    this.#isMusicDue = true;
+    if (!this.players.music.isInterrupted) this.startMusic();
+  }
+
+  /** For people who ask for it themselves: from now on it is heard again. */
+  startMusic() {
+    if (this.#isMusicDue) void guarded('training music', () => this.players.music.play());
   }
 
   pauseMusic() {
+    this.#isMusicDue = false;
     this.players.music.pause();
   }
 

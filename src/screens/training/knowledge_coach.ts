@@ -1,8 +1,9 @@
 import { effect, signal, untracked, type ReadonlySignal } from '@preact/signals';
 import type { DetectionEngine } from '../../detection/detection_engine';
-import { type AppLifecycle, wholeInFront } from '../../platform/app_lifecycle';
+import type { AppLifecycle } from '../../platform/app_lifecycle';
 import { type Clock, wait, within } from '../../platform/clock';
 import { guarded, logDebug } from '../../platform/log';
+import { wholeWhileTrue } from '../../platform/when_true';
 import { CourseCoachingPolicy } from '../../pose/course/course_coaching_policy';
 import type { CourseKbSegment } from '../../pose/course/course_kb_segment';
 import type { CourseKnowledgeBase } from '../../pose/course/course_knowledge_base';
@@ -194,7 +195,7 @@ export class KnowledgeCoach {
     const letGo = video.hold({ isRest: true });
     this.#clearPanel(); // What stands there belongs to the movement before.
     centreText.value = text;
-    await guarded('PoseComparison', () => wholeInFront(lifecycle, this.#run, telling));
+    await guarded('PoseComparison', () => wholeWhileTrue(lifecycle.isInForeground, this.#run, telling));
     if (centreText.peek() === text) centreText.value = undefined;
     letGo();
   }

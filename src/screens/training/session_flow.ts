@@ -2,10 +2,11 @@ import { batch, effect, type ReadonlySignal, signal, type Signal, untracked } fr
 import type { DetectionEngine } from '../../detection/detection_engine';
 import type { StartCountdownBeepPlayer } from '../../detection/start_countdown_beep_player';
 import { type MessageKey, translate } from '../../l10n/translate';
-import { type AppLifecycle, wholeInFront } from '../../platform/app_lifecycle';
+import type { AppLifecycle } from '../../platform/app_lifecycle';
 import { type Clock, wait } from '../../platform/clock';
 import { attempt, guarded, logError } from '../../platform/log';
 import { Newest } from '../../platform/newest';
+import { wholeWhileTrue } from '../../platform/when_true';
 import type { CoachingSpeechService } from '../../speech/coaching_speech_service';
 import { showToast } from '../../ui/toast';
 import type { KnowledgeCoach } from './knowledge_coach';
@@ -239,7 +240,7 @@ export class SessionFlow {
   readonly #whole =
     (step: Step): Step =>
     (run) =>
-      wholeInFront(this.needs.lifecycle, run, step);
+      wholeWhileTrue(this.needs.lifecycle.isInForeground, run, step);
 
   readonly #brief: Step = async (run) => {
     const over = new AbortController();

@@ -62,10 +62,8 @@ export class TrainingController {
           engine.restartCameraStream();
         };
       }),
-      // Else they would stop the video alone, and it would go on at once as after any interruption.
-      effect(() =>
-        this.route.isCovered.value ? undefined : this.mediaKeys.take({ pause: flow.pause, play: flow.resume }),
-      ),
+      // Else they would steer the video alone: it would go on at once as after any interruption, or play under the report.
+      this.mediaKeys.take({ pause: flow.pause, play: flow.resume }),
     ];
   }
 

@@ -24,7 +24,7 @@ function MusicBtn({ deviceType }: { deviceType: string }) {
   const { navigator } = useContext(Surroundings);
   useEffect(() => {
     void music.fetchDatas(deviceType);
-    return music.pause;
+    return music.leave;
   }, [deviceType]);
 
   const track = music.currentTrack.value;
