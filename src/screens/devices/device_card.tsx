@@ -79,7 +79,7 @@ const connectionBadge = (device: DeviceModel): Badge =>
     : { text: translate('disconnected'), tone: 'quiet' };
 
 /** What the cards of a smart device have in common */
-export const smartDevice = (device: DeviceModel, canRead = true) => ({
+export const smartDevice = (device: DeviceModel, canRead: boolean) => ({
   icon: device.localDeviceState.icon,
   title: nameOf(device),
   subtitle: canRead ? bleSub(device) : translate('scaleUnreadable'),

@@ -26,7 +26,7 @@ export const DeviceManagePage = ({ devices, manage }: Props) => (
       </button>
     </header>
     {devices.boundBle.value.map((device) => (
-      <BleCard key={device.deviceCategory} device={device} manage={manage} />
+      <BleCard key={device.deviceCategory} device={device} canRead={devices.canRead(device)} manage={manage} />
     ))}
     {devices.boundNomal.value.map(({ deviceCategory, icon }) => (
       <DeviceCard
@@ -46,12 +46,12 @@ export const DeviceManagePage = ({ devices, manage }: Props) => (
   </ListFrame>
 );
 
-function BleCard({ device, manage }: Pick<Props, 'manage'> & { device: DeviceModel }) {
+function BleCard({ device, canRead, manage }: Pick<Props, 'manage'> & { device: DeviceModel; canRead: boolean }) {
   const { navigator } = useContext(Surroundings);
   const { id, deviceCategory, moduleVersion } = device;
   const offer = manage.otaByDeviceId.value.get(id);
   const isOld = canUpgrade(moduleVersion, offer);
-  const { subtitle, badge, ...card } = smartDevice(device);
+  const { subtitle, badge, ...card } = smartDevice(device, canRead);
   return (
     <DeviceCard
       {...card}
