@@ -36,6 +36,24 @@ test('two people before one camera are both scored, and the one who follows wins
   expect(left!.score).toBeGreaterThan(Math.max(0.5, right!.score));
 });
 
+test('whoever is looked past is left for the other one', async ({ page }) => {
+  await openLesson(page);
+  const places = await page.evaluate(async () => {
+    const { service } = window.detection;
+    const film = document.createElement('video');
+    film.srcObject = await navigator.mediaDevices.getUserMedia({ video: true });
+    await film.play();
+    const seen: number[] = [];
+    for (let picture = 0; picture < 20; picture++) {
+      const [pose] = await service.processCameraPlanes(new VideoFrame(film, { timestamp: picture }));
+      if (picture === 9) service.lookPast(pose!);
+      if (picture % 10 === 9) seen.push(pose!.landmarks[0]!.x / pose!.imageSize.width);
+    }
+    return seen;
+  });
+  expect(Math.abs(places[1]! - places[0]!)).toBeGreaterThan(0.2);
+});
+
 test('both are seen also when they stand close to each other', async ({ page }) => {
   await openLesson(page);
   const found = await page.evaluate(async () => {

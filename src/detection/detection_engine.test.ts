@@ -117,6 +117,33 @@ test('whoever moves along scores, whoever stands still or does something else so
   expect(report!.samples.filter(({ userStill }) => userStill).length).toBeGreaterThan(15);
 });
 
+test('a partner who was found in the place of the person is soon left for them', async () => {
+  await engine.start(video, 'lesson.mp4');
+  const detector = detectors[0]!;
+  const look = detector.processFrame.bind(detector);
+  let followed = 0;
+  let looksPast = 0;
+  // As the real one does, it keeps to whom it has found, and always chooses the same one first.
+  detector.processFrame = async (frame, hidden) => {
+    const found = await look(frame);
+    const isHidden = ({ landmarks: [nose] }: DetectedPose) =>
+      hidden !== undefined && nose!.x > hidden.x && nose!.x < hidden.x + hidden.width;
+    if (hidden) looksPast++;
+    if (!found.poses[followed] || isHidden(found.poses[followed]!)) {
+      followed = found.poses.findIndex((pose) => !isHidden(pose));
+    }
+    return { ...found, poses: found.poses.slice(followed, followed + 1) };
+  };
+  const partner = figure({ x: 0.8 });
+  await film(15, (ms) => [partner, figure({ x: 0.3, arms: wave(ms - 700) })]);
+  expect(score()).toBeGreaterThan(0.75);
+
+  detector.video = (ms) => [squat(ms)];
+  looksPast = 0;
+  await film(10, (ms) => [partner, figure({ x: 0.3, arms: wave(ms) })]);
+  expect(looksPast).toBe(0); // Who does something else, however badly, isn't taken for another.
+});
+
 /** As if these landmarks were out of the picture. */
 const without = (joints: RegExp, pose: DetectedPose): DetectedPose => ({
   ...pose,

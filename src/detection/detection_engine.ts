@@ -1,6 +1,6 @@
 import { effect, signal, untracked } from '@preact/signals';
 import { type Clock, wait } from '../platform/clock';
-import { guarded, logDebug, logError } from '../platform/log';
+import { logDebug, logError } from '../platform/log';
 import { Newest } from '../platform/newest';
 import type { LocalCoachingCopy } from '../pose/coach/local_coaching_copy';
 import { hasAssignableTorso } from '../pose/compare/body_checks';
@@ -19,8 +19,6 @@ import { SteadyClock } from './steady_clock';
 
 /** The coach is looked for first: a slow phone takes long to begin with both. */
 const cameraDelayMs = 1000;
-/** Whoever is found anew needs that long to show that they come along. */
-const lookAnewGapMs = 3000;
 
 /**
  * Follows a lesson: finds the coach in the video and the person before the camera, and has them compared. A screen has
@@ -207,16 +205,17 @@ export class DetectionEngine implements SessionSettings {
   };
 
   async #watch(session: DetectionSession, run: AbortSignal) {
-    let lookedAnewAt = -Infinity;
+    let doubt = 0;
     for (;;) {
       session.countTime(this.#video!);
       await wait(this.clock, 1000, run);
       if (run.aborted) return;
       if (!this.camera.isInitialized) continue;
       const now = this.#time.now();
-      if (session.isPerhapsSomebodyElse && now - lookedAnewAt >= lookAnewGapMs) {
-        lookedAnewAt = now;
-        void guarded('DetectionEngine', () => this.poseService.lookAnew());
+      doubt = session.doubt && doubt + session.doubt;
+      if (doubt >= 100) {
+        doubt = 0;
+        this.poseService.lookPast(session.latestUserPose!);
       }
       const since = (moment = 0) => now - Math.max(moment, this.#runningSince);
       this.#watchdog.check({

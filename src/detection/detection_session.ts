@@ -99,11 +99,13 @@ export class DetectionSession {
   }
 
   /**
-   * The one who is followed doesn't come along. It may be somebody else, or a picture on the wall, that was found while the
-   * person was out of sight.
+   * How much each second speaks for it, in percent, that this isn't the person, but somebody else or a poster, found while they
+   * were out of sight. Whoever moves may just do the exercise badly.
    */
-  get isPerhapsSomebodyElse() {
-    return !this.#isTogether && this.#isScoring && this.#live.activity.isAstray;
+  get doubt() {
+    const { isAstray, isIdle } = this.#live.activity;
+    if (this.#isTogether || !this.latestUserPose || !isAstray) return 0;
+    return isIdle ? 50 : 10;
   }
 
   /** Nobody is to be called on or corrected while the coach may be talking with their hands. */

@@ -2,7 +2,7 @@ import { signal } from '@preact/signals';
 import { type Clock, isRecent } from '../platform/clock';
 import { logDebug, logError } from '../platform/log';
 import { clamp } from '../platform/numbers';
-import type { DetectedPose, Detection, DetectorConfig, PoseDetector } from '../platform/pose_detector';
+import type { Area, DetectedPose, Detection, DetectorConfig, PoseDetector } from '../platform/pose_detector';
 import { trunkOf } from '../pose/compare/body_checks';
 import { poseLandmarkTypes, type PoseData } from '../pose/pose_data';
 
@@ -30,6 +30,8 @@ export class PoseDetectionService {
   readonly #isReady = signal(false);
   #config = configFor(1);
   #restartedAt = -Infinity;
+  /** What of each of the next pictures the detector isn't to see. */
+  #hidden: Area[] = [];
   readonly #camera: Calls;
   readonly #video: Calls;
   readonly #screens = new Set<symbol>();
@@ -129,18 +131,26 @@ export class PoseDetectionService {
     return this.applyPreviewMaxPoses(1);
   }
 
-  /** The detector keeps to whom it has found for as long as they are in the picture. After this, it chooses anew. */
-  lookAnew() {
-    return this.#camera.run(async () => {
-      if (this.isReady) await this.#inTime('lookAnew', this.#detector!.updateConfig(this.#config));
-    });
+  /**
+   * The detector keeps to whom it has found for as long as they are in the picture, and has favourites when it chooses. So
+   * this one is painted over for a moment: if there is somebody else, it finds and follows them.
+   */
+  lookPast(pose: PoseData) {
+    const { x, trunk } = measure(pose);
+    const { width } = pose.imageSize;
+    const whole = { x: 0, y: 0, width: 1, height: 1 };
+    const theirs = { ...whole, x: (x - trunk) / width, width: (2 * trunk) / width };
+    this.#hidden = [whole, theirs]; // It loses them in the first picture and chooses in the second.
   }
 
   /** Takes the picture over. */
   processCameraPlanes(frame: VideoFrame): Promise<PoseData[]> {
     const { displayWidth: width, displayHeight: height } = frame;
     return this.#camera.run(async () => {
-      if (this.isReady) return this.#detect(`camera ${width}x${height}`, (detector) => detector.processFrame(frame));
+      const hidden = this.#hidden.shift();
+      if (this.isReady) {
+        return this.#detect(`camera ${width}x${height}`, (detector) => detector.processFrame(frame, hidden));
+      }
       frame.close();
       return [];
     });

@@ -19,6 +19,9 @@ export interface Detection {
   imageHeight: number;
 }
 
+/** In parts of the picture. */
+export type Area = Pick<DOMRect, 'x' | 'y' | 'width' | 'height'>;
+
 /**
  * Finds people in pictures. Camera and video are looked at apart, so that neither disturbs the other: in the camera's
  * pictures a person is followed from one to the next.
@@ -26,8 +29,8 @@ export interface Detection {
 export interface PoseDetector {
   initialize(config: DetectorConfig): Promise<void>;
   updateConfig(config: DetectorConfig): Promise<void>;
-  /** Takes the picture over. */
-  processFrame(frame: VideoFrame): Promise<Detection>;
+  /** Takes the picture over. Who is in the hidden area isn't found. */
+  processFrame(frame: VideoFrame, hidden?: Area): Promise<Detection>;
   /** Nothing when the video has no picture there. */
   detectPoseAtVideoTime(videoPath: string, timeMs: number): Promise<Detection | undefined>;
   /** What is still under way fails. */

@@ -1,4 +1,4 @@
-import type { DetectedPose, Detection, DetectorConfig, PoseDetector } from '../pose_detector';
+import type { Area, DetectedPose, Detection, DetectorConfig, PoseDetector } from '../pose_detector';
 
 /** Finds whoever a test puts before the camera or into the video. */
 export class FakePoseDetector implements PoseDetector {
@@ -28,7 +28,7 @@ export class FakePoseDetector implements PoseDetector {
     this.config = config;
   }
 
-  async processFrame(frame: VideoFrame) {
+  async processFrame(frame: VideoFrame, _hidden?: Area) {
     const { displayWidth, displayHeight } = frame;
     frame.close();
     await this.#answered();

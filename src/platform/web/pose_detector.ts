@@ -1,7 +1,7 @@
 import type { PoseLandmarkerOptions } from '@mediapipe/tasks-vision';
 import { isRecent } from '../clock';
 import { missingCode } from '../missing_code';
-import type { Detection, DetectorConfig, PoseDetector } from '../pose_detector';
+import type { Area, Detection, DetectorConfig, PoseDetector } from '../pose_detector';
 import type { VideoStills } from '../video_stills';
 import { webClock } from './clock';
 import type { Answer, Order } from './pose_worker';
@@ -31,8 +31,8 @@ export class WebPoseDetector implements PoseDetector {
     await this.#camera.configure();
   }
 
-  processFrame(frame: VideoFrame) {
-    return this.#camera.look(frame);
+  processFrame(frame: VideoFrame, hidden?: Area) {
+    return this.#camera.look(frame, hidden);
   }
 
   async detectPoseAtVideoTime(videoPath: string, timeMs: number) {
@@ -74,7 +74,7 @@ class Finder {
   }
 
   /** Takes the picture over. */
-  async look(frame: VideoFrame): Promise<Detection> {
+  async look(frame: VideoFrame, hidden?: Area): Promise<Detection> {
     try {
       if (!this.#worker || this.#worker.hasCrashed) {
         if (isRecent(webClock, this.#startedAt, restartGapMs)) {
@@ -82,7 +82,7 @@ class Finder {
         }
         await this.configure();
       }
-      return (await this.#carryOut({ frame }, [frame]))!;
+      return (await this.#carryOut({ frame, hidden }, [frame]))!;
     } finally {
       frame.close(); // Does nothing if it was handed over.
     }

@@ -3,10 +3,10 @@ import wasmLoaderPath from '@mediapipe/tasks-vision/vision_wasm_module_internal.
 import wasmBinaryPath from '@mediapipe/tasks-vision/vision_wasm_module_internal.wasm?url';
 import { logError } from '../log';
 import { mean } from '../numbers';
-import type { Detection } from '../pose_detector';
+import type { Area, Detection } from '../pose_detector';
 import { keepOffline } from './keep_offline';
 
-export type Order = { options: PoseLandmarkerOptions } | { frame: VideoFrame };
+export type Order = { options: PoseLandmarkerOptions } | { frame: VideoFrame; hidden: Area | undefined };
 export type Answer = { detection?: Detection } | { error: string };
 
 const modelAssetPath = new URL('../../../node_modules/.cache/pose/pose_lite.task', import.meta.url).href;
@@ -31,7 +31,7 @@ self.onmessage = async ({ data }: MessageEvent<{ id: number; order: Order }>) =>
 };
 
 async function carryOut(order: Order): Promise<Answer> {
-  if ('frame' in order) return { detection: await detect(order.frame) };
+  if ('frame' in order) return { detection: await detect(order) };
 
   options = order.options;
   if (landmarker) await (await landmarker).setOptions(options);
@@ -51,11 +51,15 @@ function start() {
   return landmarker;
 }
 
-async function detect(frame: VideoFrame): Promise<Detection> {
+async function detect({ frame, hidden }: Extract<Order, { frame: VideoFrame }>): Promise<Detection> {
   try {
     const finder = await landmarker!;
     const begin = performance.now();
     const picture = shrink(frame);
+    if (hidden) {
+      const { width, height } = picture;
+      drawing.fillRect(hidden.x * width, hidden.y * height, hidden.width * width, hidden.height * height);
+    }
     // A time that doesn't grow breaks the detector for good, and the camera's own starts again with each stream.
     lastTime = Math.max(lastTime + 1, begin);
     const { landmarks } =

@@ -57,6 +57,11 @@ export class ActivityGate {
     return this.stillStreak >= stillLimit;
   }
 
+  /** Hardly moved in the last seconds. */
+  get isIdle() {
+    return this.userRange < leastMotion;
+  }
+
   /** Not whoever stands there with a coach who does so, too. */
   get isMovingAlong() {
     return this.stillStreak === 0 && this.userRange >= leastRange;
@@ -64,7 +69,7 @@ export class ActivityGate {
 
   /** Stands there while the coach may be explaining something. */
   get isListening() {
-    return this.#isPerhapsExplained && (this.isStill || this.userRange < leastMotion);
+    return this.#isPerhapsExplained && (this.isStill || this.isIdle);
   }
 
   /** What is left of the score, from 0 to 1. */

@@ -46,6 +46,21 @@ export function lyingSide(landmarks: Landmarks): 'left' | 'right' | undefined {
   return shoulders.x < hips.x ? 'left' : 'right';
 }
 
+/**
+ * Whether someone stands there to train, as far as their trunk tells: between one and some three and a half metres away.
+ * Nearer, they still have to do with the phone; what seems further away may be a poster. With the knees not far below the
+ * hips they sit. Hidden knees say nothing, for the detector only guesses them.
+ */
+export function standsReady({ landmarks, imageSize: { width, height } }: PoseData): boolean {
+  const { shoulders, hips } = trunkOf(landmarks);
+  if (!shoulders || !hips) return false;
+  const trunk = hips.y - shoulders.y;
+  const share = trunk / Math.max(width, height);
+  const seen = filterLandmarksForDraw(landmarks);
+  const knees = middle(findLandmark(seen, 'leftKnee'), findLandmark(seen, 'rightKnee'));
+  return share > 0.1 && share < 0.37 && !(knees && knees.y - hips.y < 0.6 * trunk);
+}
+
 /** The first of equals. */
 export function selectBestPose(poses: readonly PoseData[]): PoseData | undefined {
   return poses.reduce<PoseData | undefined>(

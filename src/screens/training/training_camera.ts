@@ -6,12 +6,21 @@ import type { PosePreviewController } from '../../detection/pose_preview_control
 import { translate } from '../../l10n/translate';
 import type { Clock } from '../../platform/clock';
 import { guarded } from '../../platform/log';
-import { countKeyLandmarks, keyLandmarks } from '../../pose/compare/body_checks';
+import { countKeyLandmarks, hasEnoughBodyLandmarks, keyLandmarks, standsReady } from '../../pose/compare/body_checks';
+import { rangeOfMotion } from '../../pose/compare/range_of_motion';
 import { type FollowAlongTrainingMode, followAlongTrainingModes } from '../../pose/follow_along_training_mode';
+import type { PoseData } from '../../pose/pose_data';
+import { torsoLandmarks } from '../../pose/pose_types';
 import { showToast } from '../../ui/toast';
 import { isLocked, type Phase, type Step } from './phase';
 
 const holdMs = 1000;
+/** For those of whom a table, a dress or a small room hides a part. */
+const partHoldMs = 8000;
+/** Told sooner that it begins, people would stop stepping back. */
+const tellAfterMs = 3000;
+/** Of the trunk, in sizes of the body. */
+const mostSway = 0.15;
 
 /** The camera before and during the training: which lens, how many people, and whether they stand where they should. */
 export class TrainingCamera {
@@ -21,6 +30,8 @@ export class TrainingCamera {
   /** How much of the body is in sight; `isWholeBody` once it is all. */
   readonly landmarksInSight = computed(() => countKeyLandmarks(this.preview.poses.value[0]?.landmarks ?? []));
   readonly isWholeBody = computed(() => this.landmarksInSight.value === keyLandmarks.length);
+  /** The person seems unable to show more: the training is about to begin. */
+  readonly isPartEnough = signal(false);
   #endScan = () => {};
   readonly #letDetectorGo: () => void;
 
@@ -62,7 +73,10 @@ export class TrainingCamera {
     return this.service.isInitialized ? undefined : (this.service.errorMessage ?? translate('cameraNotReady'));
   };
 
-  /** The first step of a start. Resolves once the whole body has been in sight for a second, or the person closes the scan. */
+  /**
+   * The first step of a start. Resolves once the whole body has been in sight for a second, or enough of it to be compared for
+   * some more, or the person closes the scan.
+   */
   findStance: Step = async (run) => {
     let isClosed = false; // Some do that while the camera still opens.
     this.#endScan = () => (isClosed = true);
@@ -71,14 +85,18 @@ export class TrainingCamera {
     this.preview.start();
     if (isClosed) return undefined;
     let since = Infinity;
+    let arrival: PoseData | undefined;
     let endWatches = () => {};
     try {
       return await new Promise<string | void>((resolve, reject) => {
         const endPoses = this.preview.poses.subscribe(([pose]) => {
           const now = this.clock.now();
-          const isInPlace = pose && this.service.standsUpright(pose) && this.isWholeBody.peek();
-          since = isInPlace ? Math.min(since, now) : Infinity;
-          if (now - since >= holdMs) resolve();
+          const upright = pose && this.service.standsUpright(pose) ? pose : undefined;
+          since = upright && this.isWholeBody.peek() ? Math.min(since, now) : Infinity;
+          if (!upright || !arrival || !isStillThere(upright, arrival)) arrival = upright;
+          const stayedMs = upright && arrival ? upright.timestamp - arrival.timestamp : 0;
+          this.isPartEnough.value = stayedMs >= tellAfterMs;
+          if (now - since >= holdMs || stayedMs >= partHoldMs) resolve();
         });
         const endCamera = effect(() => {
           if (this.service.isClosed) resolve(this.service.errorMessage ?? translate('cameraNotReady'));
@@ -93,6 +111,7 @@ export class TrainingCamera {
       });
     } finally {
       endWatches();
+      this.isPartEnough.value = false;
     }
   };
 
@@ -125,3 +144,7 @@ export class TrainingCamera {
     return this.detection.applyPreviewMaxPoses(this.playerCount);
   };
 }
+
+/** Ready to train where they arrived, with enough of them in sight for that. */
+const isStillThere = (pose: PoseData, arrival: PoseData) =>
+  hasEnoughBodyLandmarks(pose) && standsReady(pose) && rangeOfMotion([arrival, pose], torsoLandmarks) < mostSway;

@@ -7,7 +7,8 @@ import css from './stance_scan.module.css';
 /** Shows the person how to stand so that the camera sees all of them. */
 export function StanceScan({ training: { camera, engine } }: { training: TrainingParts }) {
   const { controller, aspectRatio } = camera.service;
-  const isInPlace = camera.isWholeBody.value;
+  const isWhole = camera.isWholeBody.value;
+  const isInPlace = isWhole || camera.isPartEnough.value;
   // On a slow connection the detector may still load for minutes. Until then it sees nobody, however far they step back.
   const title = engine.isReady ? 'stanceTitle' : 'preparingFollowAlongEngine';
   return (
@@ -22,11 +23,11 @@ export function StanceScan({ training: { camera, engine } }: { training: Trainin
         </svg>
       </div>
       <header>
-        <h1>{translate(title)}</h1>
+        <h1>{translate(isInPlace && !isWhole ? 'prepareDefault' : title)}</h1>
         <p role="status">{translate(isInPlace ? 'stanceHold' : 'stanceStepIn')}</p>
       </header>
       <p class={css.count}>{translateWithParams('stanceCount', { count: camera.landmarksInSight.value })}</p>
-      {isInPlace && <p class={css.locked}>{translate('stanceLocked')}</p>}
+      {isWhole && <p class={css.locked}>{translate('stanceLocked')}</p>}
       <button type="button" aria-label={translate('switchCamera')} onClick={camera.switchLens}>
         <TintedIcon name="ui_switch_camera" size={84} />
       </button>
