@@ -31,7 +31,7 @@ test('a move out of the library: three groups, counted in, paused, done and shar
   await expect.poll(music).toBe('playing');
   const phone = await phoneLock(page);
   await phone.lock();
-  expect(await music()).toBe('paused');
+  expect(await music()).toBe('silent');
   await phone.unlock();
   expect(await music()).toBe('playing');
 

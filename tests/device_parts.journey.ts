@@ -25,7 +25,7 @@ test('a device page has music, which a teaching video silences, and a button for
   await expect(page.locator('[data-layer="/video"]')).toBeVisible();
   await page.evaluate(() => history.back());
   await expect(disc).toHaveAttribute('data-playing', 'false');
-  expect(await music()).toBe('paused');
+  expect(await music()).toBe('silent');
   await page.evaluate(() => history.back());
   await expect(frame).toHaveCount(0);
   expect(await music()).toBe('gone');

@@ -13,6 +13,6 @@ export async function watchMusic(page: Page) {
     page.evaluate(() => {
       const { music } = window as unknown as { music: HTMLAudioElement };
       if (music.readyState === 0) return 'gone';
-      return music.paused ? 'paused' : 'playing';
+      return music.paused || music.volume === 0 ? 'silent' : 'playing';
     });
 }

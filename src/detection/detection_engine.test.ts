@@ -675,12 +675,12 @@ test('a training lasts as long as people train, not until they come back to thei
   await video.play();
   await film(1, (ms) => [raise(ms)]);
   engine.pause();
-  await clock.advance(30_000);
+  await clock.advance(4000);
   await engine.start(video, 'lesson.mp4');
   await film(6, (ms) => [raise(ms)]);
   engine.pause();
   await clock.advance(9 * 3_600_000);
-  expect(durationOf(engine.stop()!)).toBe(139); // All but the call, with a second before and after it, the pause and the night
+  expect(durationOf(engine.stop()!)).toBe(140); // All but the call, the pause and the night
 });
 
 test.each<[string, () => unknown]>([

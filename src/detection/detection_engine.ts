@@ -105,6 +105,10 @@ export class DetectionEngine implements SessionSettings {
     this.display.startDetection();
     this.camera.startStream(this.#onPicture);
     run.addEventListener('abort', effect(this.#followCamera));
+    run.addEventListener(
+      'abort',
+      effect(() => session.countTime(video)),
+    );
     void session.reference.follow(video, videoPath, run, this.#show);
     void this.#watch(session, run);
   }
@@ -163,9 +167,9 @@ export class DetectionEngine implements SessionSettings {
   };
 
   #halt() {
-    this.session?.countTime(this.#video!);
     this.#runs.cancel();
     this.#video?.pause();
+    this.session?.countTime(this.#video!);
     this.camera.stopStream(this.#onPicture);
     this.#pictures.clear();
   }

@@ -22,8 +22,8 @@ const warmUpMs = 5000;
 /** Who can't be seen for so long, and then in so many pictures, is told. */
 const unseenMs = 2000;
 const unseenPictures = 8;
-/** A busy phone is late for its looks at the clock. After longer ones, the training was paused, or the phone put away. */
-const longestLookMs = 5000;
+/** A busy phone is late for its looks at the clock. One that is later was asleep. */
+const latestLookMs = 5000;
 /** Between two comparisons. */
 const gapMs = { alone: 280, together: 340 };
 const logGapMs = 1000;
@@ -57,7 +57,9 @@ export class DetectionSession {
   #bundle: PoseActionBundle | undefined;
   #user = new UserPoses();
   #unseenPictures = 0;
-  #lastTrainedAt: number;
+  /** What `countTime` was told last, and when. */
+  #isTraining = true;
+  #countedAt: number;
   #waitedMs = 0;
   #isScoring = false;
   #players = new PlayersActivity();
@@ -70,7 +72,7 @@ export class DetectionSession {
     private readonly clock: Clock,
     copy: LocalCoachingCopy,
   ) {
-    this.startedAt = this.#lastTrainedAt = clock.now();
+    this.startedAt = this.#countedAt = clock.now();
     this.#live = new LiveComparison(copy);
     this.#recorder = new TrainingAnalysisRecorder(clock, copy);
     this.#recorder.start();
@@ -133,11 +135,14 @@ export class DetectionSession {
     return this.latestSegment.value?.samples ?? this.#recorder.currentSegmentSamples;
   }
 
-  /** Called once a second until a pause. Neither what stops the video from outside nor an absence is training. */
-  countTime({ isPlaying, isResting }: VideoPlaybackHandle) {
-    if (!isPlaying && !isResting) return;
+  /**
+   * Called once a second, and whenever the video begins or stops to play. Neither a pause nor what stops it from outside is
+   * training.
+   */
+  countTime({ isPlaying, isResting = false }: VideoPlaybackHandle) {
     this.#waitedMs = this.#waitedUntilNow;
-    this.#lastTrainedAt = this.clock.now();
+    this.#countedAt = this.clock.now();
+    this.#isTraining = isPlaying || isResting;
   }
 
   /** Takes the people found in the next picture. */
@@ -174,8 +179,8 @@ export class DetectionSession {
   }
 
   get #waitedUntilNow() {
-    const sinceMs = this.clock.now() - this.#lastTrainedAt;
-    return this.#waitedMs + (sinceMs > longestLookMs ? sinceMs : 0);
+    const sinceMs = this.clock.now() - this.#countedAt;
+    return this.#waitedMs + (this.#isTraining && sinceMs <= latestLookMs ? 0 : sinceMs);
   }
 
   get #isTogether() {

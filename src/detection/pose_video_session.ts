@@ -43,6 +43,7 @@ export class PoseVideoSession {
   #duckEpoch = 0;
   #resumedAt = -Infinity;
   #resumedFromMs = 0;
+  #isInCall = false;
   /** Called when people put their own music on again after the video has silenced it. */
   onOutplayed = () => {};
 
@@ -134,8 +135,9 @@ export class PoseVideoSession {
     if (!this.isReady || !this.#wantsPlaying || this.isPlaying || this.isCompleted) return;
     if (isRecent(this.clock, this.#resumedAt, resumeGapMs)) return;
     const wasHeard = this.positionMs - this.#resumedFromMs > heardMs;
-    if (wasHeard && !this.#isDucked && isRecent(this.clock, this.#resumedAt, insistsWithinMs))
-      return this.onOutplayed();
+    const isSoonAfter = isRecent(this.clock, this.#resumedAt, insistsWithinMs);
+    if (wasHeard && isSoonAfter && !this.#isInCall && !this.#isDucked) return this.onOutplayed();
+    this.#isInCall = !wasHeard && isSoonAfter; // It was in vain. Who is called again soon after doesn't want to hear music.
     this.#resumedAt = this.clock.now();
     this.#resumedFromMs = this.positionMs;
     logDebug('PoseVideo', 'resume after audio focus jitter');

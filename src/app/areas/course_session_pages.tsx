@@ -19,7 +19,7 @@ import { usePosterSharing } from './use_poster_sharing';
 export { CourseShareDialog } from '../../screens/courses/course_share_dialog';
 
 const newSounds = () =>
-  new SessionSounds({ countDown: new WebSoundPlayer(), go: new WebSoundPlayer(), music: new WebAudioPlayer() });
+  new SessionSounds({ countDown: new WebSoundPlayer(), go: new WebSoundPlayer(), music: new WebAudioPlayer() }, clock);
 
 export function CourseVideo({ route }: RouteProps<'/course_video'>) {
   const { user } = services;

@@ -28,7 +28,7 @@ function begin(data = newRun(), arrive: (address: string) => Promise<void> | voi
     lifecycle: { isInForeground },
     mediaKeys: { take: (taken) => (Object.assign(keys, taken), () => {}) },
     openVideo,
-    sounds: new SessionSounds(players),
+    sounds: new SessionSounds(players, clock),
     user: { currentWeight: signal(-1) },
     clock,
   });
@@ -133,7 +133,11 @@ test('a clip that is late because people looked at something else is asked for a
 test('the keys on earphones pause the course and let it go on', async () => {
   const { session, players, videos, keys, until } = begin();
   const state = () => [session.isPaused.value, players.music.isPlaying.value, videos.opened[0]!.isPlaying];
-  await until(22);
+  await until(17);
+  keys.play(); // So say those with a single button as long as nothing is heard.
+  expect(state()).toEqual([true, false, false]);
+  keys.play();
+  await until(23);
   keys.pause();
   await until(50);
   expect([...state(), session.formatPostion.value]).toEqual([true, false, false, '00:06']);
@@ -152,6 +156,19 @@ test("people's own music plays on over clips and pauses, until they press play f
   expect([session.phase.value, music.played.length]).toEqual(['play', 1]);
   keys.play();
   expect(music.isPlaying.value).toBe(true);
+});
+
+test('who puts on their own music in another app hears it from then on', async () => {
+  const { players, isInForeground, until } = begin(newRun({ animCourseList: [newMove('a'), newMove('b')] }));
+  const { music } = players;
+  await until(21);
+  isInForeground.value = false;
+  expect([music.isPlaying.value, music.volume]).toEqual([true, 0]);
+  await until(30);
+  music.interrupt();
+  isInForeground.value = true;
+  await until(60);
+  expect([music.isPlaying.value, music.played.length]).toEqual([false, 1]);
 });
 
 test('music that the browser lets go on after a call is silent in a break, and back with the next clip', async () => {

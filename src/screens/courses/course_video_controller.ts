@@ -153,14 +153,17 @@ export class CourseVideoController {
   exit = () => this.#end(false);
 
   readonly #playByKey = () => {
+    // No sound plays while people are counted in: earphones with a single button say "play" then and mean "pause".
+    if (this.phase.value === 'countdown' && !this.isPaused.value) return this.pauseVideo();
     this.resumeVideo();
     this.needs.sounds.startMusic();
   };
 
   readonly #follow = (isFollowed: boolean) => {
-    const { sounds } = this.needs;
+    const { sounds, lifecycle } = this.needs;
     if (!isFollowed) {
-      sounds.pauseMusic();
+      if (lifecycle.isInForeground.peek()) sounds.pauseMusic();
+      else sounds.hushMusic();
       this.player.value?.pause();
     } else if (this.#canPause) {
       if (this.phase.value === 'play') sounds.resumeMusic();

@@ -1,6 +1,10 @@
 import type { AudioPlayer, SoundPlayer } from '../../platform/audio_player';
+import type { Clock } from '../../platform/clock';
 import { guarded } from '../../platform/log';
 
+const musicVolume = 0.7;
+/** Whoever leaves to put on music of their own has done so by then. */
+const listeningMs = 60_000;
 const sound = (name: string) => `/assets/audio/other/training_training_${name}.mp3`;
 
 interface Players {
@@ -12,8 +16,12 @@ interface Players {
 /** What is heard while a course is trained; its clips are silent. Where a sound fails, the training goes on. */
 export class SessionSounds {
   #isMusicDue = false;
+  #endListening = () => {};
 
-  constructor(private readonly players: Players) {
+  constructor(
+    private readonly players: Players,
+    private readonly clock: Clock,
+  ) {
     players.music.isPlaying.subscribe((isPlaying) => {
       // When a call is over, the browser lets it go on, though the course may stand by then.
       if (isPlaying && !this.#isMusicDue) players.music.pause();
@@ -23,7 +31,7 @@ export class SessionSounds {
   /** All at once at the beginning: a cue that is fetched when it is due comes late. */
   load() {
     const { countDown, go, music } = this.players;
-    music.volume = 0.7;
+    music.volume = musicVolume;
     music.isLooping = true;
     void guarded('countdown', () => countDown.load(sound('countdown')));
     void guarded('start signal', () => go.load(sound('go')));
@@ -46,6 +54,8 @@ export class SessionSounds {
 
   /** Music that people have put on in another app, or a call, isn't silenced by it. */
   resumeMusic() {
+    this.#endListening();
+    this.players.music.volume = musicVolume;
     this.#isMusicDue = true;
     if (!this.players.music.isInterrupted) this.startMusic();
   }
@@ -55,12 +65,20 @@ export class SessionSounds {
     if (this.#isMusicDue) void guarded('training music', () => this.players.music.play());
   }
 
+  /** For an app out of sight: what plays in silence is still stopped by other music, and that is how it is noticed. */
+  hushMusic() {
+    this.players.music.volume = 0;
+    this.#endListening = this.clock.after(listeningMs, () => this.pauseMusic());
+  }
+
   pauseMusic() {
+    this.#endListening();
     this.#isMusicDue = false;
     this.players.music.pause();
   }
 
   dispose() {
+    this.#endListening();
     for (const player of Object.values(this.players)) player.dispose();
   }
 }

@@ -68,6 +68,21 @@ test('whoever puts their own music on again trains to it', async () => {
   await clock.advance(0);
   expect(heard.isDisposed).toBe(true);
   expect(players.opened[1]).toMatchObject({ options: { isSilent: true }, positionMs: 8000, isPlaying: true });
+
+  await video.rewind();
+  expect(players.opened[2]).toMatchObject({ options: { isSilent: false }, positionMs: 0, isPlaying: false });
+});
+
+test('who is called twice hears the lesson afterwards, not silence', async () => {
+  await video.load();
+  await video.play();
+  const [player] = players.opened;
+  for (const positionMs of [5000, 25_000]) {
+    player!.change({ isPlaying: false, positionMs });
+    player!.change({ isPlaying: false }); // It still rings.
+    await clock.advance(20_000);
+    expect([player!.isPlaying, players.opened.length]).toEqual([true, 1]);
+  }
 });
 
 test('only what the person followed counts as trained', async () => {

@@ -141,7 +141,10 @@ export class LessonVideo implements VideoPlaybackHandle {
   async rewind() {
     this.pause();
     this.followedShare.value = 0;
-    await this.session.peek()?.seekTo(0);
+    if (this.#isSilent) {
+      this.#isSilent = false; // Whoever still hears music of their own will say so again.
+      await this.#open(this.#loads.begin(), 0);
+    } else await this.session.peek()?.seekTo(0);
   }
 
   async skipTo(positionMs: number) {

@@ -63,7 +63,11 @@ export class TrainingController {
         };
       }),
       // Else they would steer the video alone: it would go on at once as after any interruption, or play under the report.
-      this.mediaKeys.take({ pause: flow.pause, play: flow.resume }),
+      this.mediaKeys.take({
+        pause: flow.pause,
+        // Earphones with a single button say "play" while nothing plays, and mean "pause" when that is a rest.
+        play: () => (video.isResting ? flow.pause() : void flow.resume()),
+      }),
     ];
   }
 
