@@ -156,7 +156,7 @@ test('whoever comes back to a page that the browser had frozen sees themselves m
   const isPlaying = () => preview.evaluate((video: HTMLVideoElement) => !video.paused);
   await expect.poll(isPlaying).toBe(true);
   await preview.evaluate((video: HTMLVideoElement) => {
-    video.pause(); // So do browsers when they freeze a hidden page. One that is driven from outside is never hidden.
+    video.pause(); // So do browsers when they freeze a page that was hidden for some minutes.
     document.dispatchEvent(new Event('resume'));
   });
   await expect.poll(isPlaying).toBe(true);

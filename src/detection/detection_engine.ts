@@ -211,9 +211,9 @@ export class DetectionEngine implements SessionSettings {
   async #watch(session: DetectionSession, run: AbortSignal) {
     let doubt = 0;
     for (;;) {
-      session.countTime(this.#video!);
       await wait(this.clock, 1000, run);
       if (run.aborted) return;
+      session.countTime(this.#video!);
       if (!this.camera.isInitialized) continue;
       const now = this.#time.now();
       doubt = session.doubt && doubt + session.doubt;

@@ -171,6 +171,18 @@ test('who puts on their own music in another app hears it from then on', async (
   expect([music.isPlaying.value, music.played.length]).toEqual([false, 1]);
 });
 
+test('who looks at something else twice in a break hears music through the whole next clip', async () => {
+  const { players, isInForeground, until } = begin(newRun({ animCourseList: [newMove('a', { loopTimes: 20 })] }));
+  for (const leftAt of [7, 9]) {
+    await until(leftAt);
+    isInForeground.value = false;
+    await until(leftAt + 1);
+    isInForeground.value = true;
+  }
+  await until(90);
+  expect([players.music.isPlaying.value, players.music.volume]).toEqual([true, 0.7]);
+});
+
 test('music that the browser lets go on after a call is silent in a break, and back with the next clip', async () => {
   const { session, players, until } = begin(newRun({ animCourseList: [newMove('a'), newMove('b')] }));
   const { music } = players;

@@ -67,6 +67,7 @@ export class SessionSounds {
 
   /** For an app out of sight: what plays in silence is still stopped by other music, and that is how it is noticed. */
   hushMusic() {
+    this.#endListening();
     this.players.music.volume = 0;
     this.#endListening = this.clock.after(listeningMs, () => this.pauseMusic());
   }
