@@ -4,7 +4,7 @@ import { browserList, listToReconnect } from './browser_list';
 import { catalogue } from './catalogue';
 
 const isOffered = (device: FakePeripheral, list: ReturnType<typeof browserList>) =>
-  list.filters.some(device.fits) && list.suits(device.name);
+  list.filters.some(device.fits) && list.suits(device.name ?? '');
 
 test.each(catalogue.filter(({ profiles }) => profiles.length > 0))(
   '$localName is found, however its name begins',
