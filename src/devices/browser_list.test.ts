@@ -14,6 +14,8 @@ test.each(catalogue.filter(({ profiles }) => profiles.length > 0))(
     const rope = new FakePeripheral('Hi-UMCA-1');
     expect([isOffered(device, browserList(deviceEnum)), isOffered(device, browserList())]).toEqual([true, !isUnnamed]);
     expect(isOffered(rope, browserList(deviceEnum))).toBe(deviceEnum === 'rope');
+    device.isNameless = true; // Then only the person can say what it is.
+    expect([isOffered(device, browserList(deviceEnum)), isOffered(device, browserList())]).toEqual([true, false]);
   },
 );
 

@@ -1,7 +1,7 @@
 /** On the pages of the single kinds of device */
 export const deviceKinds = {
   browserWithoutBluetooth: "This browser can't reach Bluetooth devices. Open the app in Chrome on an Android phone.",
-  otherDeviceChosen: 'That is another device. Choose yours, or first its kind under “Add manually”.',
+  otherDeviceChosen: 'This device wasn’t recognised. Choose another, or first choose its kind under “Add manually”.',
   released: 'Released',
   stateUnknown: 'Unknown',
   freedomMode: 'Free mode',

@@ -14,6 +14,7 @@ export const devices = {
   tryFollowing: 'Try the following',
   comfirmDeviceStatus: 'Please confirm that the device has sufficient power and is turned on.',
   keepDeviceDistance: 'Move the device closer to the phone to be connected (within 10 meters).',
+  closeAppElsewhere: 'Close the app on other phones: a device connects to only one phone at a time.',
   clearDeviceDataTip:
     'This operation will erase all data about the device from the phone. If the equipment is used again after unbinding, it needs to be added again.',
   comfirmUnbind: 'Confirm unbinding',

@@ -2,7 +2,7 @@ import type { deviceKinds as english } from '../en/device_kinds';
 
 export const deviceKinds: Record<keyof typeof english, string> = {
   browserWithoutBluetooth: '这个浏览器无法连接蓝牙设备，请在安卓手机的 Chrome 中打开本应用。',
-  otherDeviceChosen: '这不是所找的设备，请重新选择，或先在“手动添加”中选择设备类型。',
+  otherDeviceChosen: '未能识别这台设备，请重新选择，或先在“手动添加”中选择设备类型。',
   released: '已释放',
   stateUnknown: '未知',
   freedomMode: '自由模式',

@@ -16,6 +16,7 @@ export const devices: Record<keyof typeof english, string> = {
   tryFollowing: '请尝试以下操作',
   comfirmDeviceStatus: '请确认设备电量充足,并处于开启状态',
   keepDeviceDistance: '将设备靠近要连接的手机(10米以内)',
+  closeAppElsewhere: '关闭其他手机上的本应用，设备一次只能连一部手机',
   clearDeviceDataTip: '此操作会清除手机中有关该设备的所有数据。设备解绑后，若再次使用，需重新添加。',
   comfirmUnbind: '确定解绑',
   startScan: '开始扫描',

@@ -88,11 +88,15 @@ test('each of our devices nearby is listed once', async () => {
   expect(found()).toEqual([]);
 });
 
-test('opened for one kind, it looks for nothing else', async () => {
+test('opened for one kind, it looks for nothing else, and takes one without a name for it', async () => {
   const { found } = await search('hoop');
   radio.add({ id: 'a1', name: 'Hi-UMCA-7', address: '' });
   radio.add({ id: 'a2', name: 'Hi-GUW4830-57HJN-3', address: '' });
-  expect(found()).toEqual([['呼啦圈', 'a2']]);
+  radio.add({ id: 'a3', name: '', address: '' });
+  expect(found()).toEqual([
+    ['呼啦圈', 'a2'],
+    ['呼啦圈', 'a3'],
+  ]);
   expect(startScan.mock.calls).toEqual([['hoop']]);
 });
 

@@ -31,6 +31,11 @@ export const DeviceSearch = ({ title, search }: Props & { title: string }) => (
       <div role="status">
         <h2>{search.scanTitle}</h2>
         <p>{search.scanContent}</p>
+        {!search.foundDevices.value.length && (
+          <p class={css.advice} data-scanning={search.isScanning}>
+            {translate('closeAppElsewhere')}
+          </p>
+        )}
       </div>
       <FoundDevices search={search} />
       <div class={css.buttons}>
