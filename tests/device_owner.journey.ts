@@ -22,11 +22,19 @@ test('the owner of devices finds all that they did, to the last jump', async ({ 
   await page.clock.install();
   await asMember(page, newMember());
   const { panel } = await showDevices(page);
+  const reach = async (device: string) => {
+    if (!(await panel.getByLabel('Device', { exact: true }).isVisible())) await press(panel, 'Devices');
+    await panel.getByLabel('Device', { exact: true }).selectOption(device);
+  };
   /** Does something with a simulated device. Its panel would cover the page. */
   const steer = async (device: string, ...buttons: string[]) => {
-    if (!(await panel.getByRole('combobox').isVisible())) await press(panel, 'Devices');
-    await panel.getByRole('combobox').selectOption(device);
+    await reach(device);
     for (const name of buttons) await press(panel, name);
+    await press(panel, 'Devices');
+  };
+  const become = async (device: string, condition: string) => {
+    await reach(device);
+    await panel.getByLabel('Condition').selectOption(condition);
     await press(panel, 'Devices');
   };
   const bind = async (device: string) => {
@@ -56,10 +64,15 @@ test('the owner of devices finds all that they did, to the last jump', async ({ 
     await press(frame, 'Start');
     await expect(frame.getByRole('button', { name: 'Pause' })).toBeVisible();
     await steer('Hi-UMCA-01', 'Count', 'Lose the link');
-    await expect(page.getByRole('alertdialog', { name: 'Connection failed' })).toBeVisible();
+    await steer('Hi-UMCA-01', 'Count');
+    await expect(frame).toContainText(/17\d times/);
+    await become('Hi-UMCA-01', 'Far away');
+    await letRunUntil(page.getByRole('alertdialog', { name: 'Connection failed' }));
+    await become('Hi-UMCA-01', 'In order');
     await press(page, 'Reconnect');
     await expect(page.getByRole('alertdialog')).toBeHidden();
-    await expect(frame).toContainText(/18\d times/);
+    await steer('Hi-UMCA-01', 'Count');
+    await expect(frame).toContainText(/16\d times/);
 
     await press(frame, 'End');
     await press(page.getByRole('alertdialog'), 'Confirm');
@@ -98,11 +111,11 @@ test('the owner of devices finds all that they did, to the last jump', async ({ 
 
   await test.step('rides, and leaves the bike', async () => {
     await press(tab, 'Show all 22');
+    await become('Hi-ZRNBEL-01', 'Nameless');
     await press(tab, 'Add Smart bike');
-    await bind('Hi-ZRNBEL-01');
+    await bind('Unknown or Unsupported Device');
     await expect(frame).toContainText('Online');
-    await panel.getByRole('button', { name: 'Devices' }).click();
-    await panel.getByRole('combobox').selectOption('Hi-ZRNBEL-01');
+    await reach('Hi-ZRNBEL-01');
     await panel.getByLabel('Number').fill('1234');
     await steer('Hi-ZRNBEL-01', 'Ride / rest', 'Count');
     await expect(frame).toContainText(/1\.2\d km/);

@@ -21,18 +21,18 @@ export function SimulatedRadio() {
         <>
           <select
             aria-label="Device"
-            value={chosen.value.name}
+            value={chosen.value.label}
             onChange={({ currentTarget }) => {
-              chosen.value = devices.find(({ name }) => name === currentTarget.value)!;
+              chosen.value = devices.find(({ label }) => label === currentTarget.value)!;
             }}
           >
-            {devices.map(({ kind, name }) => (
-              <option key={name} value={name}>
-                {shownName(kindOf(kind).localName)} · {name}
+            {devices.map(({ kind, label }) => (
+              <option key={label} value={label}>
+                {shownName(kindOf(kind).localName)} · {label}
               </option>
             ))}
           </select>
-          <Handles key={chosen.value.name} device={chosen.value} />
+          <Handles key={chosen.value.label} device={chosen.value} />
         </>
       )}
       <button type="button" class={css.toggle} aria-expanded={isOpen} onClick={() => (isOpen.value = !isOpen.value)}>
@@ -49,8 +49,8 @@ function BrowsersList() {
       <section class={css.list} role="dialog" aria-modal aria-label="The browser's list">
         <h2>Pair a device</h2>
         {inReach.map((device) => (
-          <button key={device.name} type="button" onClick={() => answer(device)}>
-            {device.name}
+          <button key={device.label} type="button" onClick={() => answer(device)}>
+            {device.name ?? 'Unknown or Unsupported Device'}
           </button>
         ))}
         {!inReach.length && <p>No compatible devices found.</p>}
@@ -62,23 +62,53 @@ function BrowsersList() {
   );
 }
 
+/** What happens to devices in people's homes, and to the phones between */
+const conditions = {
+  'In order': { isOn: true, isAway: false, isDeaf: false, isNameless: false, isPageAway: false, listening: 'granted' },
+  Off: { isOn: false },
+  'Far away': { isAway: true },
+  Nameless: { isNameless: true },
+  Deaf: { isDeaf: true },
+  Unheard: { listening: 'refused' },
+  'No answer': { listening: 'unanswered' },
+  Delayed: { isPageAway: true },
+} satisfies Record<string, Partial<SimulatedDevice>>;
+type Condition = keyof typeof conditions;
+
+const conditionOf = (device: SimulatedDevice) =>
+  (Object.keys(conditions) as Condition[]).findLast((name) =>
+    Object.entries(conditions[name]).every(([key, value]) => device[key as keyof SimulatedDevice] === value),
+  );
+
+function Conditions({ device }: { device: SimulatedDevice }) {
+  const condition = useSignal(conditionOf(device));
+  return (
+    <select
+      aria-label="Condition"
+      value={condition}
+      onChange={({ currentTarget }) => {
+        condition.value = currentTarget.value as Condition;
+        Object.assign(device, conditions['In order'], conditions[condition.value]);
+        if (!device.isOn) device.drop();
+      }}
+    >
+      {Object.keys(conditions).map((name) => (
+        <option key={name}>{name}</option>
+      ))}
+    </select>
+  );
+}
+
 function Handles({ device }: { device: SimulatedDevice }) {
-  const isOn = useSignal(device.isOn);
   const number = useSignal(device.weigh ? '62.5' : '10');
   const hex = useSignal('');
-  const toggle = () => {
-    isOn.value = device.isOn = !device.isOn;
-    if (!device.isOn) device.drop();
-  };
   return (
     <>
       <div class={css.row}>
         <button type="button" onClick={() => open(device)}>
           Open its page
         </button>
-        <button type="button" role="switch" aria-checked={isOn} onClick={toggle}>
-          {isOn.value ? 'Switch off' : 'Switch on'}
-        </button>
+        <Conditions device={device} />
         <button type="button" onClick={device.drop}>
           Lose the link
         </button>

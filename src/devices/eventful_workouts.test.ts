@@ -53,10 +53,19 @@ test.each(['rope', 'll_rope', 'hoop', 'ktd_28', 'wheel', 'horizontalbar'] as con
           await clock.advance(2000 * random());
           await controller.link();
         },
+        ...(['isAway', 'isPageAway'] as const).map((isAway) => async () => {
+          const isOn = controller.state.peek().workState === 'ON';
+          if (isOn) device.count!(3);
+          device[isAway] = true;
+          if (isOn) device.count!(3);
+          await clock.advance(5000 * random());
+          device[isAway] = false;
+          if (controller.deviceState.peek() === 'DISCONNECTED') await controller.link(); // It was lost again too soon.
+        }),
         async () => {
           filedBefore = filed();
           const left = [...disk.written];
-          device.drop(); // The app is ended: what it still does here is seen by nobody.
+          controller.disconnect(); // The app is ended: what it still does here is seen by nobody.
           await clock.advance(2000 * random());
           disk = new MemoryDisk();
           for (const [key, value] of left) disk.written.set(key, value);

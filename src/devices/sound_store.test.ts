@@ -57,6 +57,13 @@ test('a number that was passed between two counts is called out once', async () 
   expect(said).toEqual([40, 90, 100, 10].map(number));
 });
 
+test('of hundreds of counts that come at once only the last is heard', async () => {
+  const store = open();
+  for (let count = 1; count <= 612; count++) store.playCountByExerciseNum(count, count - 1);
+  await clock.advance(2000);
+  expect([voice.played, effect.played.length]).toEqual([[number(600), brilliant], 1]);
+});
+
 test('the button goes from everything over spoken lines to silence, and the next run begins there', async () => {
   const store = open();
   const heard = async () => {

@@ -48,6 +48,8 @@ export class SoundStore {
   readonly #lines = new Newest();
   readonly #missing = new Set<string>();
   #effect?: Promise<void>;
+  /** The newest count that waits to be called out, and the one heard before all that wait */
+  #reached?: { count: number; from: number };
 
   constructor(
     private readonly storage: Pick<StorageService, 'get' | 'save'>,
@@ -72,23 +74,33 @@ export class SoundStore {
     showToast(translate(names[state]));
   };
 
-  /** `before` is the count heard last, if there was one: a number that was passed since then is called out, too. */
+  /**
+   * `before` is the count heard last, if there was one: a number that was passed since then is called out, too. A page that
+   * was in the background hears hundreds of counts at once, of which only the last is still true.
+   */
   playCountByExerciseNum(count: number, before = 0) {
     if (count <= 0) return;
-    const step = count < 100 ? 10 : count < 1000 ? 50 : 100;
-    const reached = count - (count % step);
-    const isNew = reached > (before > 0 && before < count ? before : count - 1);
-    if (isNew && reached <= highestCount) {
-      void this.#say(`count/${reached}.mp3`, String(reached));
-      if (reached % 100 === 0) this.clock.after(praiseAfterMs, () => this.playVoiceAudio(`${this.#anyPraise()}.mp3`));
-    }
-    void this.#playSoundEffect();
+    if (!this.#reached) this.clock.after(0, this.#callOut);
+    this.#reached = { count, from: Math.min(this.#reached?.from ?? Infinity, before || Infinity) };
   }
 
   /** A recorded line, such as "group_3.mp3" */
   playVoiceAudio(file: string) {
     return this.#say(`voice/${file}`, textOf(file));
   }
+
+  #callOut = () => {
+    const { count, from } = this.#reached!;
+    this.#reached = undefined;
+    const step = count < 100 ? 10 : count < 1000 ? 50 : 100;
+    const reached = count - (count % step);
+    const isNew = reached > (from < count ? from : count - 1);
+    if (isNew && reached <= highestCount) {
+      void this.#say(`count/${reached}.mp3`, String(reached));
+      if (reached % 100 === 0) this.clock.after(praiseAfterMs, () => this.playVoiceAudio(`${this.#anyPraise()}.mp3`));
+    }
+    void this.#playSoundEffect();
+  };
 
   /** The newest line ends the one before it. */
   async #say(file: string, text: string) {

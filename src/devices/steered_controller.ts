@@ -1,8 +1,15 @@
 import { computed } from '@preact/signals';
 import { format } from '../l10n/ko_date_time_util';
 import { translate } from '../l10n/translate';
-import type { BottomWorkState } from './workout';
+import { wait } from '../platform/clock';
+import { Newest } from '../platform/newest';
+import type { BottomWorkState, Workout } from './workout';
 import { WorkoutController, type WorkoutState } from './workout_controller';
+
+const silenceMs = 10_000;
+const betweenCallsMs = 2000;
+/** After as many failures the phone's link counts as lost. */
+const mostCalls = 5;
 
 export interface SteeredState extends WorkoutState {
   workState: BottomWorkState;
@@ -21,6 +28,11 @@ export abstract class SteeredController<State extends SteeredState> extends Work
   });
   readonly topStateStr = computed(() => translate(this.state.value.mode === 'TIME' ? 'countdown' : 'runtime'));
 
+  readonly #silence = new Newest();
+
+  /** Asks a device that tells every second how the workout goes for something harmless. */
+  protected callUp?(): unknown;
+
   abstract work(): unknown;
   /** Pauses, goes on or ends. */
   abstract changeWorkState(wanted: BottomWorkState): unknown;
@@ -34,6 +46,28 @@ export abstract class SteeredController<State extends SteeredState> extends Work
     } else if (wanted === 'STOP') void this.stop();
     else this.changeWorkState(wanted);
   };
+
+  protected override read(reading: Partial<Workout>) {
+    const { time } = this.meter.told;
+    super.read(reading);
+    if (this.callUp && this.meter.told.time !== time) void this.#callWhenSilent();
+  }
+
+  /**
+   * A link may be lost without a word, until something is written. Asked only after a time that ran, and a few times, a
+   * device that is left alone can still fall asleep.
+   */
+  async #callWhenSilent() {
+    const turn = this.#silence.begin();
+    const { clock } = this.needs;
+    await wait(clock, silenceMs, turn);
+    for (let calls = 0; calls < mostCalls; calls++) {
+      const isOn = this.state.peek().workState === 'ON' && this.deviceState.peek() === 'SERVICE_DISCOVERED';
+      if (turn.aborted || !isOn) return;
+      this.callUp!();
+      await wait(clock, betweenCallsMs, turn);
+    }
+  }
 
   async stop() {
     const { navigator } = this.needs;

@@ -5,6 +5,27 @@ const toleranceMs = 50;
 /** A hidden page may be frozen for the whole night. Nobody knows then how long a workout went on, but hardly longer. */
 const longestGapSeconds = 600;
 
+/** How long a massage went on while the link was lost, by the device's own time */
+export class UnheardTime {
+  #last?: { elapsed: number; moment: number };
+
+  constructor(private readonly clock: Clock) {}
+
+  /** `elapsed` are seconds that only rise, such as those left below 0. */
+  begin(elapsed: number) {
+    this.#last ??= { elapsed, moment: this.clock.now() }; // A failed attempt to reconnect ends like another lost link.
+  }
+
+  /** Whole seconds; 0 if the device has begun anew meanwhile. */
+  end(elapsed: number) {
+    if (!this.#last) return 0;
+    const passed = elapsed - this.#last.elapsed;
+    const most = (this.clock.now() - this.#last.moment) / 1000 + 2; // Both clocks may be in the middle of a second.
+    this.#last = undefined;
+    return passed > 0 && passed <= most ? passed : 0;
+  }
+}
+
 /**
  * Times workouts of devices that don't. Timers of a hidden page come late, so each time it tells how many seconds have
  * passed.

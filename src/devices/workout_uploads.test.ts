@@ -1,5 +1,5 @@
 import { signal } from '@preact/signals';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type { AddPushUpsRequest } from '../backend/history_net';
 import { noUser } from '../backend/login_response';
 import { connectionFailure, type Reply } from '../backend/reply';
@@ -93,6 +93,18 @@ test('a device may forget its workouts once all are taken; those that it brings 
   await uploads.sendUnsent();
   expect(await (await open()).uploadStored([workout(1), workout(2), workout(3)])).toBe(true);
   expect(sent).toEqual([1, 2, 3]);
+});
+
+test('hundreds of reports that come at once are noted together, the last one too', async () => {
+  const uploads = await open();
+  const write = vi.spyOn(disk, 'write');
+  for (let count = 1; count <= 600; count++) {
+    uploads.noteRunning('焰跃跳绳', { count, time: count, kcal: 5 }, count, workout(count));
+  }
+  await vi.waitFor(() => expect(write).toHaveBeenCalledTimes(2));
+  answer = () => ({ ok: true, data: null });
+  await (await open()).sendUnsent();
+  expect(sent).toEqual([600]);
 });
 
 test('a workout under way whose person logs out is kept once, apart from the next one', async () => {

@@ -52,6 +52,7 @@ export class WorkoutUploads {
   /** By the category of their device */
   #running: RunningWorkouts;
   readonly #runningBefore: RunningWorkouts;
+  #isSaving = false;
   /** Whoever is signed in, or was last: a logout ends connections, and a workout under way is still that person's. */
   #userId: number | null = null;
 
@@ -86,7 +87,7 @@ export class WorkoutUploads {
   noteRunning(deviceType: string, counted: Workout, moment: number, request: AddPushUpsRequest | null) {
     if (this.#userId === null) return;
     const rest = request && { userId: this.#userId, isStored: false, request };
-    this.#saveRunning(deviceType, { userId: this.#userId, counted, moment, rest });
+    void this.#saveRunning(deviceType, { userId: this.#userId, counted, moment, rest });
   }
 
   /** Nobody else will upload it: the app was ended, or the person logged out. It waits for them with the other unsent ones. */
@@ -140,11 +141,18 @@ export class WorkoutUploads {
   /** What is noted by itself, or sent, is no longer left to the next start. */
   #settleRunning(deviceType: string) {
     const running = this.#running[deviceType];
-    if (running?.rest) this.#saveRunning(deviceType, { ...running, rest: null });
+    if (running?.rest) void this.#saveRunning(deviceType, { ...running, rest: null });
   }
 
-  #saveRunning(deviceType: string, workout: RunningWorkouts[string]) {
+  /** A page that was in the background hears hundreds of reports at once: those that come during a write share the next. */
+  async #saveRunning(deviceType: string, workout: RunningWorkouts[string]) {
     this.#running = { ...this.#running, [deviceType]: workout };
-    void this.storage.saveObj('running_workouts', this.#running);
+    if (this.#isSaving) return;
+    this.#isSaving = true;
+    for (let saved; saved !== this.#running;) {
+      saved = this.#running;
+      await this.storage.saveObj('running_workouts', saved);
+    }
+    this.#isSaving = false;
   }
 }

@@ -5,7 +5,7 @@ import { hexOfNumber } from '../../platform/bluetooth_text';
 import { askMinutes } from '../ask_minutes';
 import { BaseDeiviceController } from '../base_deivice_controller';
 import type { BlueConnectMsg, BlueValueChangeMsg } from '../ble_plugin';
-import { WorkoutClock } from '../workout_clock';
+import { UnheardTime, WorkoutClock } from '../workout_clock';
 import { FasciaGunCommand, fasciaGunReports } from './fascia_gun_protocol';
 
 /** The gear and the time are the person's choice. The modes above are for parts of the body and change the gear. */
@@ -55,6 +55,9 @@ export class FasciaGunController extends BaseDeiviceController {
   });
   #workSeconds = 0;
   readonly #clock = new WorkoutClock(this.needs.clock, (seconds) => (this.#workSeconds += seconds));
+  readonly #unheard = new UnheardTime(this.needs.clock);
+  /** Seconds, as the gun has them: it counts up, or down to 0. */
+  #elapsed = 0;
   #hotCompressStartMs = 0;
 
   override onValueChange(msg: BlueValueChangeMsg) {
@@ -66,7 +69,12 @@ export class FasciaGunController extends BaseDeiviceController {
     const { state, gear, battery, minutes: settingTime } = report;
     const isWorking = state === 1;
     const isHotCompress = report.heat === 1;
-    if (isWorking && !held.isWorking) this.#clock.start();
+    this.#elapsed = report.mode === customMode ? -report.seconds : report.seconds;
+    const unheard = this.#unheard.end(this.#elapsed);
+    if (isWorking && !held.isWorking) {
+      this.#clock.start();
+      this.#workSeconds = unheard;
+    }
     this.#clock.catchUp();
     if (isWorking) this.noteMassage(this.#workSeconds);
     else if (held.isWorking) this.#endMassage();
@@ -85,7 +93,10 @@ export class FasciaGunController extends BaseDeiviceController {
 
   override onUpdateConnectStateMsg({ state }: BlueConnectMsg) {
     if (state !== 'DISCONNECTED') return;
-    if (this.state.peek().isWorking) this.#endMassage();
+    if (this.state.peek().isWorking) {
+      this.#endMassage();
+      this.#unheard.begin(this.#elapsed);
+    }
     this.#change({ isWorking: false, isHotCompress: false, gear: 0 });
   }
 

@@ -38,6 +38,8 @@ export class HoopController extends CountdownController<HoopState> {
   readonly state = signal<HoopState>({ ...countdownAtFirst, ...nothingDone });
   /** On its way to a countdown the hoop is in free mode for a moment. */
   #isChoosing = false;
+  /** Answers on their way */
+  readonly #answers = new Set<string>();
 
   override async onDiscovered() {
     super.onDiscovered();
@@ -52,20 +54,20 @@ export class HoopController extends CountdownController<HoopState> {
     const report = hoopReports.read(value);
     switch (report?.kind) {
       case 'greeting':
-        void this.#say('SEND_REQUEST_TRANSIENT_DATA');
-        void this.#say('SEND_REQUEST_SET_PARAMETERS');
-        return void this.#say('SEND_REQUEST_SWITCH_MODE', '03');
+        void this.#answer('SEND_REQUEST_TRANSIENT_DATA');
+        void this.#answer('SEND_REQUEST_SET_PARAMETERS');
+        return void this.#answer('SEND_REQUEST_SWITCH_MODE', '03');
       case 'personal':
-        return void this.#say('SEND_RESPONSE_PERSONAL_DATA');
+        return void this.#answer('SEND_RESPONSE_PERSONAL_DATA');
       case 'calories':
-        return void this.#say('SEND_RESPONSE_TOTAL_CALORIES');
+        return void this.#answer('SEND_RESPONSE_TOTAL_CALORIES');
       case 'settings': {
-        void this.#say('SEND_RESPONSE_SET_PARAMETERS');
+        void this.#answer('SEND_RESPONSE_SET_PARAMETERS');
         const { settingTime, settingCount } = report;
         return this.change({ settingTime, settingCount });
       }
       case 'live':
-        void this.#say('SEND_RESPONSE_TRANSIENT_DATA');
+        void this.#answer('SEND_RESPONSE_TRANSIENT_DATA');
         return this.#followLive(report);
     }
   }
@@ -94,6 +96,10 @@ export class HoopController extends CountdownController<HoopState> {
   /** The hoop keeps its targets, and tells them. */
   protected override get firstMinutes() {
     return this.targetOf('TIME') / 60;
+  }
+
+  protected override callUp() {
+    return this.#say('SEND_REQUEST_TRANSIENT_DATA');
   }
 
   #followLive(report: Extract<ReturnType<typeof hoopReports.read>, { kind: 'live' }>) {
@@ -130,6 +136,14 @@ export class HoopController extends CountdownController<HoopState> {
   /** After the app was ended, the mode is news only to the page. */
   protected override uploadMidway() {
     if (this.meter.rest.count > 0) void this.uploadDataAndShowDialog();
+  }
+
+  /** A page that was in the background hears hundreds of reports at once: one answer does for all of them. */
+  async #answer(command: keyof typeof HoopCommand, parameters?: string) {
+    if (this.#answers.has(command)) return;
+    this.#answers.add(command);
+    await this.#say(command, parameters);
+    this.#answers.delete(command);
   }
 
   #queryBattery() {

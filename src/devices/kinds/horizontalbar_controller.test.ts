@@ -153,6 +153,9 @@ test('a workout of nothing has no sheet, though the link was lost in the one bef
     await clock.advance(500);
   }
   device.buttons['Start / end']();
+  navigator.back();
+  await clock.advance(500);
+  device.buttons['Start / end']();
   device.buttons['Start / end']();
   expect(navigator.top.value?.name).toBe('/main-page');
 });

@@ -2,6 +2,7 @@ import { signal } from '@preact/signals';
 import { translate } from '../../l10n/translate';
 import { hexOfNumber } from '../../platform/bluetooth_text';
 import { wait } from '../../platform/clock';
+import { Newest } from '../../platform/newest';
 import { showToast } from '../../ui/toast';
 import type { BlueValueChangeMsg } from '../ble_plugin';
 import { ffb0 } from '../catalogue';
@@ -22,6 +23,8 @@ const workStates: readonly BottomWorkState[] = ['STOP', 'ON', 'PAUSE'];
 export const limitsOfSeconds = [0, 30, 60, 90] as const;
 const wishes = { ON: '01', PAUSE: '04', STOP: '02' };
 
+/** While someone trains, they tell the time every second. */
+const longestSilenceMs = 2500;
 const highestTarget = 500;
 const usualTarget = 10;
 
@@ -35,6 +38,7 @@ export class HorizontalbarController extends CountdownController<HorizontalbarSt
   readonly state = signal<HorizontalbarState>({ ...countdownAtFirst, isAA55: false });
   /** What it has heard since it was connected. The reset also starts the newer bar, until the mode ends that. */
   #greeting: 'nothing' | 'reset' | 'mode' | 'all' = 'nothing';
+  readonly #greetings = new Newest();
 
   protected override kcalOf({ count }: Workout) {
     return getCalorieByCount(this.body, count);
@@ -42,12 +46,15 @@ export class HorizontalbarController extends CountdownController<HorizontalbarSt
 
   override async onDiscovered() {
     super.onDiscovered();
-    this.#greeting = 'nothing';
+    const turn = this.#greetings.begin();
     const isAA55 = this.profile !== ffb0;
     const isOfSameGeneration = isAA55 === this.state.peek().isAA55;
-    this.display({ isAA55, workState: 'STOP', count: 0, time: 0, ...(!isOfSameGeneration && { mode: 'FREEDOM' }) });
-    await wait(this.needs.clock, 100);
-    if (this.#greeting !== 'nothing') return; // Somebody has started it.
+    this.display({ isAA55, ...(!isOfSameGeneration && { mode: 'FREEDOM' }) });
+    if (this.isOn && (await this.#goesOn(turn))) return;
+    this.#greeting = 'nothing';
+    this.display({ workState: 'STOP', count: 0, time: 0 });
+    await wait(this.needs.clock, 100, turn);
+    if (turn.aborted || this.#greeting !== 'nothing') return; // Somebody has started it.
     this.#greeting = 'reset';
     this.#say(isAA55 ? 'SEND_REQUEST_RESET' : 'RESET');
   }
@@ -90,6 +97,20 @@ export class HorizontalbarController extends CountdownController<HorizontalbarSt
     const title = translate('backwardCounting');
     const index = await this.needs.navigator.push('KoSelectDialog', { title, items, index: usualTarget - 1 });
     return index === undefined ? undefined : index + 1;
+  }
+
+  /** The older bar has nothing that it could be asked. */
+  protected override callUp() {
+    if (this.state.peek().isAA55) this.#say('QUERY_BATTERY');
+  }
+
+  /** Whether it still is in the workout that the link was lost in, which a greeting would end */
+  async #goesOn(turn: AbortSignal) {
+    this.#greeting = 'all';
+    const { told } = this.meter;
+    if (this.state.peek().workState === 'PAUSE') return true; // Then it has nothing to tell.
+    await wait(this.needs.clock, longestSilenceMs, turn);
+    return turn.aborted || this.meter.told !== told;
   }
 
   #synchronise() {

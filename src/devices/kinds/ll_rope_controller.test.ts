@@ -97,6 +97,7 @@ test('a link that is lost and comes back counts nothing twice', async () => {
   await rope.link();
   await clock.advance(500);
   device.say('10010000'); // Its answer to the greeting
+  expect(rope.state.value).toMatchObject({ workState: 'ON', count: 50, maxJumps: 5 });
   device.say('0401280050007800020005000500');
   device.say('0400280050007800020005000500');
   expect(uploaded()).toEqual([
@@ -114,6 +115,7 @@ test('what it did out of reach counts, though it may tell that before it is gree
   device.say('0401280050007800020005000500');
   await clock.advance(500);
   device.say('10010000');
+  device.say('0400280050007800020005000500');
   expect(uploaded().map(([time, count]) => [time, count])).toEqual([
     [30, 50],
     [10, 30],

@@ -38,6 +38,8 @@ type Report<Kind> = Extract<ReturnType<typeof llRopeReports.read>, { kind: Kind 
 const modes: readonly CountdownMode[] = ['FREEDOM', 'TIME', 'COUNT'];
 const wishes = { ON: '03050000', PAUSE: '03040000', STOP: '03060000' };
 const queryBattery = '0200';
+const queryLive = '0400';
+const freeMode = '03010000';
 const forgetWorkouts = '0308';
 /** So long after the last of its workouts the rope has no more. */
 const lastWorkoutMs = 1000;
@@ -68,10 +70,10 @@ export class LLRopeController extends CountdownController<LLRopeState> {
     this.#initSent = false;
     this.#arrivals.cancel();
     this.#workouts.clear();
-    this.display(nothingDone); // Not after the wait: by then the rope may have told what it goes on with.
+    if (!this.isOn) this.display(nothingDone); // Not after the wait: by then the rope may have told what it goes on with.
     await wait(this.needs.clock, 100);
     void this.writeValue(queryBattery);
-    void this.writeValue('0400');
+    void this.writeValue(queryLive);
   }
 
   override onValueChange(msg: BlueValueChangeMsg) {
@@ -103,12 +105,16 @@ export class LLRopeController extends CountdownController<LLRopeState> {
     if (await this.writeValue(wishes[wanted])) await this.assume(wanted);
   }
 
+  protected override callUp() {
+    return this.writeValue(queryLive);
+  }
+
   #sendInitCommand() {
     this.#initSent = true;
     const seconds = Math.floor(this.needs.clock.now() / 1000);
-    for (const command of [`0100${hexOfNumber(seconds, 4, 'little')}`, '1000', '03070000', '03010000']) {
+    for (const command of [`0100${hexOfNumber(seconds, 4, 'little')}`, '1000', '03070000'])
       void this.writeValue(command);
-    }
+    if (!this.isOn) void this.writeValue(freeMode); // It would end a workout that the link was lost in.
   }
 
   #followLive({ state, speed: told, count, time, kcal, trips, currentJumps }: Report<'live'>) {
@@ -131,10 +137,10 @@ export class LLRopeController extends CountdownController<LLRopeState> {
 
   #followMode({ mode: code, target }: Report<'mode'>) {
     const mode = modes[code - 1] ?? 'FREEDOM';
-    this.meter.file();
+    const goesOn = this.isOn && mode === this.state.peek().mode; // It was only asked, after a lost link.
+    if (!goesOn) this.meter.file();
     this.display({
-      ...nothingDone,
-      workState: 'STOP',
+      ...(!goesOn && { ...nothingDone, workState: 'STOP' }),
       mode,
       ...(mode === 'TIME' && { settingTime: target }),
       ...(mode === 'COUNT' && { settingCount: target }),

@@ -69,8 +69,9 @@ test('a run in the middle of which the app was ended is uploaded at the next sta
   const disk = new MemoryDisk();
   const start = () => connected('mvr39', MVR39Controller, () => new SimulatedDevice('mvr39'), disk);
   const time = 'F55F610402093B00';
-  const { device } = await start();
+  const { clock, device } = await start();
   for (const hex of [standby, time, working, time, time]) device.say(hex);
+  await clock.advance(0);
   const { workouts, uploaded } = await start();
   await workouts.sendUnsent();
   expect(uploaded()).toEqual([[2, 0, 0]]);

@@ -8,6 +8,7 @@ import { askMinutes } from '../ask_minutes';
 import { BaseDeiviceController } from '../base_deivice_controller';
 import type { BlueConnectMsg, BlueValueChangeMsg } from '../ble_plugin';
 import { commands, reports, summed } from '../frames';
+import { UnheardTime } from '../workout_clock';
 
 export const MVR39Command = commands(summed, {
   SWITCH_STATE: 'F55F61000200',
@@ -66,6 +67,7 @@ export class MVR39Controller extends BaseDeiviceController {
   readonly modeStr = computed(() => labelOf(this.state.value.mode));
   /** Since it began to work: it tells the time every second. */
   #timeReports = 0;
+  readonly #unheard = new UnheardTime(this.needs.clock);
 
   override onDiscovered() {
     super.onDiscovered();
@@ -94,7 +96,10 @@ export class MVR39Controller extends BaseDeiviceController {
   }
 
   override onUpdateConnectStateMsg({ state }: BlueConnectMsg) {
-    if (state === 'DISCONNECTED' && this.state.peek().workState === 'WORKING') this.#uploadRun();
+    const { workState, time } = this.state.peek();
+    if (state !== 'DISCONNECTED' || workState !== 'WORKING') return;
+    this.#unheard.begin(-time);
+    this.#uploadRun();
   }
 
   changeWorkState(wanted: MVR39WorkState) {
@@ -170,9 +175,11 @@ export class MVR39Controller extends BaseDeiviceController {
 
   #dealTime(minutes: number, seconds: number) {
     if (minutes > longestMinutes || seconds > 60) return;
-    this.#timeReports++;
-    if (this.state.peek().workState === 'WORKING') this.noteMassage(this.#timeReports);
-    this.#change({ time: minutes * 60 + seconds, settingTime: minutes + Math.ceil(seconds / 60) });
+    const time = minutes * 60 + seconds;
+    const isWorking = this.state.peek().workState === 'WORKING';
+    this.#timeReports += (isWorking && this.#unheard.end(-time)) || 1;
+    if (isWorking) this.noteMassage(this.#timeReports);
+    this.#change({ time, settingTime: minutes + Math.ceil(seconds / 60) });
   }
 
   #uploadRun() {

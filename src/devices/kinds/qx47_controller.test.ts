@@ -50,6 +50,16 @@ test('the time runs while someone moves, and not in a pause', async () => {
   expect([state().time, state().count, state().averageSpeed]).toEqual([20, 3, 12]);
 });
 
+test('a page that was frozen hears of ten minutes at once, and takes them for ten minutes', async () => {
+  const { clock, controller, device } = all;
+  controller.ask('ON');
+  device.count(1);
+  const later = clock.now() + 590_000;
+  clock.now = () => later;
+  device.count(500);
+  expect([state().count, state().time]).toEqual([250, 590]);
+});
+
 test('it ends with one sheet and one record, without a repetition with a sheet alone', async () => {
   const { clock, controller, device, uploaded, spoken } = all;
   controller.ask('ON');
@@ -120,7 +130,7 @@ test('cleared in the middle of a group or in a rest: the first group begins anew
   device.buttons.Clear();
   ended.push(await rest());
   device.count(10);
-  device.drop(); // Then nobody is sent into the next one.
+  controller.disconnect(); // Then nobody is sent into the next one.
   ended.push(await rest());
   expect([ended, uploaded().map(([, count]) => count)]).toEqual([
     [1, 1, 1],

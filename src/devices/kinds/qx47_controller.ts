@@ -28,6 +28,8 @@ interface QX47State extends SteeredState {
 const nothingDone = { count: 0, movements: 0, time: 0, averageSpeed: 0 };
 /** Without a movement for longer than this the time stands. */
 const longestStandstill = 10;
+/** Seconds for a movement that the page heard of late, as after a while in the background */
+const usualMovement = 2;
 
 const getShowCount = (movements: number) => Math.floor(movements / 2);
 
@@ -46,6 +48,8 @@ export class QX47Controller extends SteeredController<QX47State> {
   readonly #clock = new WorkoutClock(this.needs.clock, (seconds) => this.#pass(seconds));
   #lastDeviceCount?: number;
   #lastCountTime = 0;
+  /** Seconds that passed at once, and for which no movement was told yet */
+  #silentSeconds = 0;
   readonly #lines = new Newest();
 
   override get kcal() {
@@ -58,8 +62,11 @@ export class QX47Controller extends SteeredController<QX47State> {
 
   override async onDiscovered() {
     super.onDiscovered();
-    this.#lastDeviceCount = undefined;
-    this.change({ workState: 'STOP' }); // Not after the wait: by then somebody may have started.
+    if (!this.isReconnecting) {
+      // Nobody on the machine would notice that a short loss had ended their workout.
+      this.#lastDeviceCount = undefined;
+      this.change({ workState: 'STOP' }); // Not after the wait: by then somebody may have started.
+    }
     await wait(this.needs.clock, 60);
     const seconds = Math.floor(this.needs.clock.now() / 1000);
     void this.writeValue(QX47Command.SEND_REQUEST_DEVICE_MSG.code());
@@ -79,7 +86,7 @@ export class QX47Controller extends SteeredController<QX47State> {
   }
 
   override onUpdateConnectStateMsg(msg: BlueConnectMsg) {
-    if (msg.state === 'DISCONNECTED') this.#clock.stop();
+    if (msg.state === 'DISCONNECTED' && !this.isReconnecting) this.#clock.stop();
     super.onUpdateConnectStateMsg(msg);
   }
 
@@ -119,7 +126,7 @@ export class QX47Controller extends SteeredController<QX47State> {
   }
 
   #beginAnew() {
-    this.#lastCountTime = 0;
+    this.#lastCountTime = this.#silentSeconds = 0;
     this.change({ ...nothingDone, currentGroup: 1, groupSeconds: 0 });
   }
 
@@ -132,10 +139,19 @@ export class QX47Controller extends SteeredController<QX47State> {
     this.#clock.catchUp();
     // The first report after connecting stands for one movement. A machine whose count has fallen began again at 0.
     const moved = last === undefined ? 1 : deviceCount - (deviceCount < last ? 0 : last);
-    const { time, mode, groupSetting, currentGroup, ...held } = this.state.peek();
+    const { mode, groupSetting, currentGroup, ...held } = this.state.peek();
+    const late = Math.min(this.#silentSeconds, Math.max(0, moved) * usualMovement);
+    this.#silentSeconds -= late;
+    const time = held.time + late;
     const movements = held.movements + moved;
     const count = getShowCount(movements);
-    this.change({ movements, count, ...(time > 0 && { averageSpeed: (count / time) * 60 }) });
+    this.change({
+      movements,
+      count,
+      time,
+      groupSeconds: held.groupSeconds + late,
+      ...(time > 0 && { averageSpeed: (count / time) * 60 }),
+    });
     this.#lastCountTime = time;
 
     const groupsDone = Math.floor(count / groupSetting.reps);
@@ -151,6 +167,7 @@ export class QX47Controller extends SteeredController<QX47State> {
     const { workState, isResting, time, groupSeconds } = this.state.peek();
     if (workState !== 'ON' || isResting) return;
     const counted = Math.min(seconds, this.#lastCountTime + longestStandstill + 1 - time);
+    this.#silentSeconds = seconds - counted;
     this.change({ time: time + counted, groupSeconds: groupSeconds + counted });
     if (time + counted - this.#lastCountTime > longestStandstill) this.#clock.stop();
   }
@@ -171,7 +188,8 @@ export class QX47Controller extends SteeredController<QX47State> {
     this.change({ isResting: false });
     // The connection may have been lost meanwhile, and the workout with it.
     const { workState, count } = this.state.peek();
-    if (!goesOn || workState !== 'ON' || this.deviceState.peek() !== 'SERVICE_DISCOVERED') return;
+    const isLinked = this.isReconnecting || this.deviceState.peek() === 'SERVICE_DISCOVERED';
+    if (!goesOn || workState !== 'ON' || !isLinked) return;
     this.change({ currentGroup: Math.floor(count / reps) + 1 }); // The first, if someone has cleared the count.
     void this.#announceGroup('开始');
   }

@@ -55,9 +55,9 @@ test('a connected bike is asked for everything, then for the ride until it falls
     device.say('55AA0206411C');
   }
   expect(device.heard.slice(-4)).toEqual([realdata, realdata, wifi, battery]);
-  device.drop();
+  device.isAway = true;
   device.heard.length = 0;
-  await clock.advance(20_000);
+  await clock.advance(40_000);
   expect([device.heard, clock.pending]).toEqual([[], 0]);
 });
 

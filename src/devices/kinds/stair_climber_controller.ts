@@ -107,6 +107,10 @@ export class StairClimberController extends CountdownController<StairClimberStat
     if (await this.#say(wishes[wanted])) await this.assume(wanted);
   }
 
+  protected override callUp() {
+    return this.#say('QUERY');
+  }
+
   /** Of all sheets only this one has no picture of the device. */
   protected override showReportDialog() {
     return this.needs.navigator.push('CustomSportDialog', this.report);

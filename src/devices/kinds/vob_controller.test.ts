@@ -154,9 +154,10 @@ test('the rope is stopped while the machine is out of reach: the workout is over
   const { clock, controller, device, uploaded } = await simulated();
   controller.updateProgress(1);
   await clock.advance(10_000);
-  device.drop();
+  device.isAway = true;
   await clock.advance(60_000);
   device.buttons['Gear −']!();
+  device.isAway = false;
   await controller.link();
   await clock.advance(2000);
   expect([controller.state.value.workState, uploaded().map(([, count]) => count)]).toEqual(['STOP', [10, 60]]);

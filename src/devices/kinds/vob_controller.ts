@@ -60,14 +60,18 @@ export class VOBController extends SteeredController<VOBState> {
 
   override async onDiscovered() {
     super.onDiscovered();
-    const wasRunning = this.state.peek().workState === 'ON';
+    const { workState } = this.state.peek();
+    const wasRunning = workState === 'ON';
+    const goesOn = workState !== 'STOP' && this.isReconnecting; // The page, too
     this.#mayBeOver = wasRunning;
-    this.#beginAt0();
-    this.change({ workState: wasRunning ? 'ON' : 'STOP', gear: 0 });
+    if (!goesOn) {
+      this.#beginAt0();
+      this.change({ workState: wasRunning ? 'ON' : 'STOP', gear: 0 });
+    }
     await wait(this.needs.clock, 100);
     this.firmware.openOTANotification();
     void this.#say('QUERY_BATTERY');
-    if (!wasRunning) void this.#reset(); // Otherwise it still has what was done out of reach.
+    if (!wasRunning && !goesOn) void this.#reset(); // Otherwise it still has what was done out of reach.
     void this.#say('QUERY_MAX_GEAR');
     void this.#say('QUERY_DEVICE_INFO');
   }
@@ -145,6 +149,10 @@ export class VOBController extends SteeredController<VOBState> {
   protected override resumeWorkout(counted: Workout) {
     super.resumeWorkout(counted);
     if (this.isOn) this.display({ workState: 'ON' });
+  }
+
+  protected override callUp() {
+    return this.#say('QUERY_BATTERY');
   }
 
   /** Nobody calls out the jumps of this machine. */

@@ -25,7 +25,7 @@ export class WheelController extends SteeredController<SteeredState> {
     super.onDiscovered();
     void this.writeValue(wheelCommands.greeting);
     void this.writeValue(wheelCommands.query);
-    if (this.state.peek().workState !== 'STOP') this.#clock.start(); // The workout goes on, and its time with it.
+    if (this.state.peek().workState !== 'STOP' && !this.#clock.isRunning) this.#clock.start(); // The workout goes on.
   }
 
   override onValueChange(msg: BlueValueChangeMsg) {
@@ -43,7 +43,8 @@ export class WheelController extends SteeredController<SteeredState> {
   }
 
   override onUpdateConnectStateMsg(msg: BlueConnectMsg) {
-    if (msg.state === 'DISCONNECTED') this.#clock.stop();
+    if (this.isReconnecting) this.#clock.catchUp();
+    else if (msg.state === 'DISCONNECTED') this.#clock.stop();
     super.onUpdateConnectStateMsg(msg);
   }
 

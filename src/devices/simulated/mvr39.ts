@@ -4,17 +4,18 @@ import { MVR39Command, mvr39Reports } from '../kinds/mvr39_controller';
 import { SimulatedDevice } from './simulated_device';
 
 const [off, standby, working] = [0x11, 0x10, 0x01];
+const wholeRun = 600;
 
 /** Says every second how it stands, and counts down while it vibrates. Begins switched off. */
 export class SimulatedMVR39 extends SimulatedDevice {
   status = { state: off, mode: 0, speed: 3, fault: 0 };
-  #seconds = 600;
+  #seconds = wholeRun;
 
   constructor(clock: Clock) {
     super('mvr39');
     clock.every(1000, () => {
       if (this.status.state === working) {
-        this.#tellTime(this.#seconds - 1);
+        this.#tellTime((this.#seconds || wholeRun) - 1);
         if (this.#seconds === 0) this.status.state = standby;
       }
       this.#change({});

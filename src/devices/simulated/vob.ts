@@ -17,10 +17,9 @@ export class SimulatedVOB extends SimulatedDevice {
       const { gear, mode, target, seconds } = this.#status;
       if (gear > 0) {
         this.#status.seconds++;
-        this.#status.count += Math.ceil(gear / 4);
         if (mode === 2 && seconds + 1 >= target) this.#status.gear = 0;
-      }
-      this.#tell();
+        this.count(Math.ceil(gear / 4));
+      } else this.#tell();
     });
   }
 

@@ -116,5 +116,6 @@ test('a device that says nothing can be tried again; one that is lost closes the
   device.drop();
   expect([navigator.top.value?.name, toasts().at(-1)]).toEqual(['/main-page', 'Device Bluetooth disconnected']);
   ota.onClose();
+  await clock.advance(0); // The link is back by then.
   expect(clock.pending).toBe(0);
 });

@@ -7,7 +7,8 @@ import { Navigator, type Route } from '../../../platform/navigator';
 import { BlueConnectGuard } from './blue_connect_guard';
 
 const deviceState = signal<BlueDeviceState>('DISCONNECTED');
-const device = { deviceState, isProvisioning: false, isGivenUp: false, link: vi.fn(async () => {}) };
+const asItIs = { isProvisioning: false, isGivenUp: false, isReconnecting: false };
+const device = { deviceState, ...asItIs, link: vi.fn(async () => {}), reconnect: vi.fn(), giveUp: vi.fn() };
 const bleEnvController = new Broadcast<boolean>();
 let navigator: Navigator;
 let guard: BlueConnectGuard;
@@ -18,8 +19,8 @@ const lose = () => {
 };
 
 beforeEach(() => {
-  Object.assign(device, { isProvisioning: false, isGivenUp: false });
-  device.link.mockClear();
+  Object.assign(device, asItIs);
+  vi.clearAllMocks();
   deviceState.value = 'DISCONNECTED';
   navigator = new Navigator(new FakeHistory(), {
     KoBottomComfirmDialog: { kind: 'sheet' },
@@ -36,22 +37,38 @@ test('a lost connection opens one sheet, which goes when the device is back and 
   expect([names(), navigator.top.value!.refuses.has('drag')]).toEqual([['/main-page', 'KoBottomComfirmDialog'], true]);
   void navigator.push('CustomSportDialog', { count: 1, time: 1, kcal: 1, averageSpeed: 1 });
   bleEnvController.add(true);
-  expect(device.link).toHaveBeenCalledOnce();
+  expect(device.reconnect).toHaveBeenCalledOnce();
   deviceState.value = 'CONNECTING';
   expect(names()).toEqual(['/main-page', 'CustomSportDialog']);
 });
 
-test('it can be reconnected from there; a connection that was given up is no failure', async () => {
+test('a lost connection that is being taken up opens nothing before that has failed', () => {
+  device.isReconnecting = true;
   lose();
-  (navigator.top.value as Route<'KoBottomComfirmDialog'>).close(true);
+  deviceState.value = 'CONNECTING';
+  expect(names()).toEqual(['/main-page']);
+  device.isReconnecting = false;
+  deviceState.value = 'DISCONNECTED';
+  expect(names()).toEqual(['/main-page', 'KoBottomComfirmDialog']);
+});
+
+test('it can be reconnected from there, or left; a connection that was given up is no failure', async () => {
+  const answer = (wantsToReconnect: boolean) => {
+    lose();
+    (navigator.top.value as Route<'KoBottomComfirmDialog'>).close(wantsToReconnect);
+  };
+  answer(true);
   await vi.waitFor(() => expect(device.link).toHaveBeenCalledOnce());
+  expect(device.giveUp).not.toHaveBeenCalled();
+  answer(false);
+  await vi.waitFor(() => expect(device.giveUp).toHaveBeenCalledOnce());
   device.isGivenUp = true;
   lose();
   device.isGivenUp = false;
   device.isProvisioning = true;
   lose();
   bleEnvController.add(true); // As whenever someone comes back to the app, from the Wi-Fi settings too.
-  expect([names(), device.link.mock.calls.length]).toEqual([['/main-page'], 1]);
+  expect([names(), device.reconnect.mock.calls, device.link.mock.calls.length]).toEqual([['/main-page'], [], 1]);
   device.isProvisioning = false;
   lose();
   guard.onClose();

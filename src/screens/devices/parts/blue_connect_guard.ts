@@ -3,13 +3,19 @@ import type { KoBuleManager } from '../../../devices/ko_bule_manager';
 import { translate } from '../../../l10n/translate';
 import type { Navigator, Route } from '../../../platform/navigator';
 
-/** Watches over the connection of an open device page: a lost one opens a sheet, which goes by itself when it is back. */
+/**
+ * Watches over the connection of an open device page: one that is lost and doesn't come back by itself opens a sheet, which
+ * goes when it is back.
+ */
 export class BlueConnectGuard {
   #sheet?: Route;
   #ends: (() => void)[] = [];
 
   constructor(
-    private readonly device: Pick<BaseDeiviceController, 'deviceState' | 'isProvisioning' | 'isGivenUp' | 'link'>,
+    private readonly device: Pick<
+      BaseDeiviceController,
+      'deviceState' | 'isProvisioning' | 'isGivenUp' | 'isReconnecting' | 'link' | 'reconnect' | 'giveUp'
+    >,
     private readonly manager: Pick<KoBuleManager, 'bleEnvController'>,
     private readonly navigator: Navigator,
   ) {}
@@ -19,11 +25,11 @@ export class BlueConnectGuard {
     this.#ends = [
       this.device.deviceState.subscribe((state) => {
         if (state !== 'DISCONNECTED') this.#closeSheet();
-        else if (!isFirst && !this.#isMeant) void this.#showBleError();
+        else if (!isFirst && !this.#isMeant && !this.device.isReconnecting) void this.#showBleError();
         isFirst = false;
       }),
       this.manager.bleEnvController.subscribe((isOn) => {
-        if (isOn && this.device.deviceState.peek() === 'DISCONNECTED' && !this.#isMeant) void this.device.link();
+        if (isOn && this.device.deviceState.peek() === 'DISCONNECTED' && !this.#isMeant) this.device.reconnect();
       }),
     ];
   }
@@ -40,7 +46,7 @@ export class BlueConnectGuard {
 
   async #showBleError() {
     if (this.#sheet) return;
-    const advice = [translate('comfirmDeviceStatus'), translate('keepDeviceDistance')];
+    const advice = [translate('comfirmDeviceStatus'), translate('keepDeviceDistance'), translate('closeAppElsewhere')];
     const answer = this.navigator.push('KoBottomComfirmDialog', {
       title: translate('conectionFailed'),
       content: [`${translate('tryFollowing')}：`, ...advice.map((text, index) => `${index + 1}.${text}`)].join('\n'),
@@ -53,6 +59,7 @@ export class BlueConnectGuard {
     const wantsToReconnect = await answer;
     if (this.#sheet === sheet) this.#sheet = undefined;
     if (wantsToReconnect) void this.device.link();
+    if (wantsToReconnect === false) this.device.giveUp();
   }
 
   #closeSheet() {

@@ -10,6 +10,7 @@ export type Bike = Pick<
   | 'isProvisioning'
   | 'wifiStatus'
   | 'link'
+  | 'reconnect'
   | 'disconnect'
   | 'resyncFromDevice'
   | 'clearWifiProvision'
@@ -33,7 +34,7 @@ export async function reconnectAndWaitWifiOnline(bike: Bike, clock: Clock) {
       bike.resyncFromDevice();
       await wait(clock, 900);
       if (isOnline()) break;
-    } else if (attempt % 3 === 0) void bike.link();
+    } else if (attempt % 3 === 0) bike.reconnect();
   }
   if (!isBound()) return;
   const isKnown = bike.wifiStatus.peek() === 'configuredNotConnected';

@@ -218,9 +218,9 @@ export class SoftApProvisionController {
   async #disconnectBle() {
     const { bike, clock } = this.needs;
     bike.isProvisioning = true;
-    if (!bike.isConnect) return;
-    bike.disconnect();
-    await wait(clock, 300);
+    const { isConnect } = bike;
+    bike.disconnect(); // It may also be on its way back.
+    if (isConnect) await wait(clock, 300);
   }
 
   async #mayLookForNetworks() {
