@@ -79,13 +79,15 @@ test('it ends with one sheet and one record, without a repetition with a sheet a
   expect(spoken.at(-1)).toBe('stop_exercise.m4a');
 });
 
-test('a lost link ends the workout; what the machine counted meanwhile is not added', async () => {
+test('a link that doesn’t come back ends the workout; what the machine counted meanwhile is not added', async () => {
   const { clock, controller, device, uploaded } = all;
   controller.ask('ON');
   device.count(40);
   await clock.advance(3000);
-  device.drop();
+  device.isAway = true;
   device.count(500);
+  await clock.advance(30_000);
+  device.isAway = false;
   await controller.link();
   await clock.advance(500);
   expect([state().workState, uploaded()]).toEqual(['STOP', [[3, 20, expect.any(Number)]]]);

@@ -62,8 +62,8 @@ export class QX47Controller extends SteeredController<QX47State> {
 
   override async onDiscovered() {
     super.onDiscovered();
+    // Nobody on the machine would notice that a short loss had ended their workout.
     if (!this.isReconnecting) {
-      // Nobody on the machine would notice that a short loss had ended their workout.
       this.#lastDeviceCount = undefined;
       this.change({ workState: 'STOP' }); // Not after the wait: by then somebody may have started.
     }

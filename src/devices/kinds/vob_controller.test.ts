@@ -96,7 +96,7 @@ test('what the machine clears, with or without telling, is uploaded once', async
   device.say('55AA0D04030200FA003C000000000001FF'); // 250
   device.say('55AA0D0403010000003C000000000001FF');
   device.say('55AA0D0403140014003C000000000001FF');
-  device.drop();
+  controller.disconnect();
   await controller.link();
   await clock.advance(500);
   device.say('55AA0D0403150016003C000000000001FF');
@@ -111,7 +111,7 @@ test('what the machine clears, with or without telling, is uploaded once', async
 test('after a reconnection it is timed anew: the page goes on counting from where it began', async () => {
   const { clock, controller, device } = all;
   device.say('55AA0D0403640064003C000000000001FF'); // 100 s, 100 jumps
-  device.drop();
+  controller.disconnect();
   await controller.link();
   await clock.advance(500);
   device.say('55AA0D040369006E003C000000000001FF'); // 105 s, 110
