@@ -58,7 +58,7 @@ export function DeviceList() {
 export function NomalDevice({ route }: RouteProps<'/nomal_device'>) {
   const controller = useController(() => new NomalDeviceController(route, { store, nomal, track, navigator }));
   return (
-    <DevicePageSurroundings.Provider value={deviceSurroundings}>
+    <DevicePageSurroundings.Provider value={{ ...deviceSurroundings, page: route }}>
       <NomalDevicePage nomal={controller} />
     </DevicePageSurroundings.Provider>
   );

@@ -30,7 +30,7 @@ export function BaseDeviceDetail({ route }: RouteProps<'/base_device_detail'>) {
   const device = detail.device.value;
   const DeviceView = device && getDeviceView(device.deviceModel.peek().localDeviceState.deviceEnum);
   return (
-    <DevicePageSurroundings.Provider value={deviceSurroundings}>
+    <DevicePageSurroundings.Provider value={{ ...deviceSurroundings, page: route }}>
       <BaseDeviceDetailPage
         detail={detail}
         action={device instanceof SmartBikeController && <BikeWifi bike={device} />}

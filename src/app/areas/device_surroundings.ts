@@ -3,7 +3,7 @@ import { bleManager, courseNet, musicStore, soundStore } from '../device_service
 import { services } from '../services';
 
 /** For the parts that all device pages share */
-export const deviceSurroundings: DevicePageSurroundings = {
+export const deviceSurroundings: Omit<DevicePageSurroundings, 'page'> = {
   manager: bleManager,
   music: musicStore,
   sounds: soundStore,

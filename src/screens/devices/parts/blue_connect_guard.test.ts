@@ -27,7 +27,7 @@ beforeEach(() => {
     CustomSportDialog: { kind: 'sheet' },
   });
   void navigator.push('/main-page');
-  guard = new BlueConnectGuard(device, { bleEnvController }, navigator);
+  guard = new BlueConnectGuard(device, { bleEnvController }, navigator, navigator.top.peek()!);
   guard.onInit();
 });
 
@@ -50,6 +50,20 @@ test('a lost connection that is being taken up opens nothing before that has fai
   device.isReconnecting = false;
   deviceState.value = 'DISCONNECTED';
   expect(names()).toEqual(['/main-page', 'KoBottomComfirmDialog']);
+});
+
+test('who has moved on hears of it when they return, unless it is back by then', () => {
+  void navigator.push('/Statictics', { deviceType: '' });
+  lose();
+  expect(names().at(-1)).toBe('/Statictics');
+  navigator.back();
+  expect(names().at(-1)).toBe('KoBottomComfirmDialog');
+
+  void navigator.push('/Statictics', { deviceType: '' });
+  lose();
+  deviceState.value = 'SERVICE_DISCOVERED';
+  navigator.back();
+  expect(names()).toEqual(['/main-page']);
 });
 
 test('it can be reconnected from there, or left; a connection that was given up is no failure', async () => {

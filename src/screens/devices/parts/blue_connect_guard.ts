@@ -5,7 +5,7 @@ import type { Navigator, Route } from '../../../platform/navigator';
 
 /**
  * Watches over the connection of an open device page: one that is lost and doesn't come back by itself opens a sheet, which
- * goes when it is back.
+ * goes when it is back. Whoever has moved on to another page hears of it when they return.
  */
 export class BlueConnectGuard {
   #sheet?: Route;
@@ -18,16 +18,25 @@ export class BlueConnectGuard {
     >,
     private readonly manager: Pick<KoBuleManager, 'bleEnvController'>,
     private readonly navigator: Navigator,
+    private readonly page: Pick<Route, 'isCovered'>,
   ) {}
 
   onInit() {
     let isFirst = true; // How the page finds the device is no news.
+    let isNews = false;
+    const tell = () => {
+      if (!isNews || this.#isMeant || this.page.isCovered.peek()) return;
+      isNews = false;
+      void this.#showBleError();
+    };
     this.#ends = [
       this.device.deviceState.subscribe((state) => {
         if (state !== 'DISCONNECTED') this.#closeSheet();
-        else if (!isFirst && !this.#isMeant && !this.device.isReconnecting) void this.#showBleError();
+        isNews = state === 'DISCONNECTED' && !isFirst && !this.device.isReconnecting;
         isFirst = false;
+        tell();
       }),
+      this.page.isCovered.subscribe(tell),
       this.manager.bleEnvController.subscribe((isOn) => {
         if (isOn && this.device.deviceState.peek() === 'DISCONNECTED' && !this.#isMeant) this.device.reconnect();
       }),

@@ -8,9 +8,9 @@ import { DevicePageSurroundings } from './surroundings';
 /** Around every device page: tells of a lost connection, and takes it up again when Bluetooth is back. */
 export function BlueConnectView({ device, children }: { device: BaseDeiviceController; children: ComponentChildren }) {
   const { navigator } = useContext(Surroundings);
-  const { manager } = useContext(DevicePageSurroundings);
+  const { manager, page } = useContext(DevicePageSurroundings);
   useEffect(() => {
-    const guard = new BlueConnectGuard(device, manager, navigator);
+    const guard = new BlueConnectGuard(device, manager, navigator, page);
     guard.onInit();
     return () => guard.onClose();
   }, [device]);

@@ -9,7 +9,7 @@ export type Bike = Pick<
   | 'isConnect'
   | 'isProvisioning'
   | 'wifiStatus'
-  | 'link'
+  | 'isGivenUp'
   | 'reconnect'
   | 'disconnect'
   | 'resyncFromDevice'
@@ -20,23 +20,25 @@ const attempts = 30;
 
 /** Connects the bike again and waits until it is in its Wi-Fi. Goes on after the page has closed, as long as the bike is bound. */
 export async function reconnectAndWaitWifiOnline(bike: Bike, clock: Clock) {
-  const isBound = () => bike.deviceModel.peek().isBind;
+  bike.isGivenUp = false;
+  /** Until people end the connection, or unbind it */
+  const isWanted = () => bike.deviceModel.peek().isBind && !bike.isGivenUp;
   const isOnline = () => bike.wifiStatus.peek() === 'connected';
   await wait(clock, 500);
-  if (!isBound()) return;
+  if (!isWanted()) return;
   showToast(translate('softApWaitingOnline'));
-  if (!bike.isConnect) void bike.link();
+  if (!bike.isConnect) bike.reconnect();
 
   for (let attempt = 0; attempt < attempts; attempt++) {
     await wait(clock, 2000);
-    if (!isBound()) return;
+    if (!isWanted()) return;
     if (bike.isConnect) {
       bike.resyncFromDevice();
       await wait(clock, 900);
       if (isOnline()) break;
     } else if (attempt % 3 === 0) bike.reconnect();
   }
-  if (!isBound()) return;
+  if (!isWanted()) return;
   const isKnown = bike.wifiStatus.peek() === 'configuredNotConnected';
   showToast(
     translate(isOnline() ? 'softApWifiOnline' : isKnown ? 'softApWifiNotOnlineYet' : 'softApWifiStatusUnknown'),
