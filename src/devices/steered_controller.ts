@@ -73,9 +73,11 @@ export abstract class SteeredController<State extends SteeredState> extends Work
     const { navigator } = this.needs;
     const answer = navigator.push('KoBottomComfirmDialog', { title: translate('end'), content: translate('stopTip') });
     const question = navigator.top.peek();
-    const unfollow = this.state.subscribe(({ workState }) => {
-      if (workState === 'STOP') question?.close(); // It was ended on the device meanwhile.
-    });
+    /** It was ended on the device meanwhile, or wouldn't hear the answer. */
+    const isPointless = computed(
+      () => this.state.value.workState === 'STOP' || this.deviceState.value !== 'SERVICE_DISCOVERED',
+    );
+    const unfollow = isPointless.subscribe((isSo) => isSo && question?.close());
     const isSure = await answer;
     unfollow();
     if (isSure) this.changeWorkState('STOP');

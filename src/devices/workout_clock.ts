@@ -16,6 +16,11 @@ export class UnheardTime {
     this.#last ??= { elapsed, moment: this.clock.now() }; // A failed attempt to reconnect ends like another lost link.
   }
 
+  /** It ended out of reach, or belongs to somebody who has logged out. */
+  forget() {
+    this.#last = undefined;
+  }
+
   /** Whole seconds; 0 if the device has begun anew meanwhile. */
   end(elapsed: number) {
     if (!this.#last) return 0;

@@ -107,6 +107,14 @@ test('hundreds of reports that come at once are noted together, the last one too
   expect(sent).toEqual([600]);
 });
 
+test('a workout that was just filed isn’t left to the next start, though a write is under way', async () => {
+  const uploads = await open();
+  const write = vi.spyOn(disk, 'write').mockReturnValue(new Promise(() => {}));
+  uploads.noteRunning('焰跃跳绳', { count: 12, time: 12, kcal: 5 }, 12, workout(12));
+  void uploads.upload(workout(12));
+  expect(write.mock.calls.at(-1)).toEqual([{ running_workouts: expect.stringContaining('"rest":null') }]);
+});
+
 test('a workout under way whose person logs out is kept once, apart from the next one', async () => {
   const uploads = await open();
   const counted = { count: 0, time: 60, kcal: 5 };

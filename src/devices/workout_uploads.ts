@@ -141,7 +141,9 @@ export class WorkoutUploads {
   /** What is noted by itself, or sent, is no longer left to the next start. */
   #settleRunning(deviceType: string) {
     const running = this.#running[deviceType];
-    if (running?.rest) void this.#saveRunning(deviceType, { ...running, rest: null });
+    if (!running?.rest) return;
+    this.#running = { ...this.#running, [deviceType]: { ...running, rest: null } };
+    void this.storage.saveObj('running_workouts', this.#running); // At once: the next start would file it again.
   }
 
   /** A page that was in the background hears hundreds of reports at once: those that come during a write share the next. */

@@ -46,12 +46,13 @@ async function trainWith(label: string) {
     count?.(times);
   };
   const buttons: SimulatedDevice['buttons'] = device.buttons;
-  const press = (names: string[]) => names.forEach((name) => buttons[name]!());
+  const press = (names: readonly string[]) => names.forEach((name) => buttons[name]!());
   return {
     ...all,
     controller,
     done,
     sheets,
+    press,
     async begin() {
       if (begins[kind]) press(begins[kind]);
       else controller.ask('ON');
@@ -85,13 +86,38 @@ test.each(labels)('%s %s: what is done before, during and after a short loss is 
   await begin();
   await train(10);
   device.isAway = true;
-  await train(12);
+  await train(20);
   device.isAway = false;
   await train(10);
   await end();
   const count = abMachines.includes(kind) ? done.count / 2 : done.count; // Two movements are one.
   expect(filed()).toEqual({ count, seconds: expect.closeTo(done.seconds, -1) });
   expect(sheets).toEqual(count && !haveNoSheet.includes(kind) ? [count] : []);
+});
+
+/** Started and ended on the device itself */
+const switches = [
+  ['Hi-UMCA-01', 'Start / pause', 'End'],
+  ['ZRN-LLTS-01', 'Start / pause', 'End'],
+  ['Hi-GUW4830-57HJN-01', 'Start / pause', 'End'],
+  ['Hi-GUVOB-01', 'Gear +', 'Gear −'],
+  ['Hi-GUPE-01', 'Start / pause', 'End'],
+  ['Hi-xxxxx-xxx-01', 'Start / pause', 'End'],
+] as const;
+
+test.each(switches)('%s: what is begun or ended on it out of reach is filed, too', async (label, start, stop) => {
+  const { device, clock, press, done, train, filed } = await trainWith(label);
+  device.isAway = true;
+  press([start]);
+  await train(5);
+  device.isAway = false;
+  await train(20);
+  device.isAway = true;
+  await train(5);
+  press([stop]);
+  device.isAway = false;
+  await clock.advance(30_000);
+  expect(filed().count).toBe(done.count);
 });
 
 const tellTime = labels.filter(([kind]) => !abMachines.includes(kind) && kind !== 'wheel');

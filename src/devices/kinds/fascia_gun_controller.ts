@@ -91,6 +91,10 @@ export class FasciaGunController extends BaseDeiviceController {
     });
   }
 
+  protected override forgetWorkout() {
+    this.#unheard.forget();
+  }
+
   override onUpdateConnectStateMsg({ state }: BlueConnectMsg) {
     if (state !== 'DISCONNECTED') return;
     if (this.state.peek().isWorking) {

@@ -56,7 +56,8 @@ export class HoopController extends CountdownController<HoopState> {
       case 'greeting':
         void this.#answer('SEND_REQUEST_TRANSIENT_DATA');
         void this.#answer('SEND_REQUEST_SET_PARAMETERS');
-        return void this.#answer('SEND_REQUEST_SWITCH_MODE', '03');
+        if (!this.isOn) void this.#answer('SEND_REQUEST_SWITCH_MODE', '03'); // It would end a countdown.
+        return;
       case 'personal':
         return void this.#answer('SEND_RESPONSE_PERSONAL_DATA');
       case 'calories':

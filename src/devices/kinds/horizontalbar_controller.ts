@@ -50,7 +50,10 @@ export class HorizontalbarController extends CountdownController<HorizontalbarSt
     const isAA55 = this.profile !== ffb0;
     const isOfSameGeneration = isAA55 === this.state.peek().isAA55;
     this.display({ isAA55, ...(!isOfSameGeneration && { mode: 'FREEDOM' }) });
-    if (this.isOn && (await this.#goesOn(turn))) return;
+    // Only the newer one says by itself that it was started out of reach.
+    const mayBeOn = this.isOn || (isAA55 && this.isReconnecting);
+    if (mayBeOn && (await this.#goesOn(turn))) return;
+    if (this.isOn) await this.#end(turn);
     this.#greeting = 'nothing';
     this.display({ workState: 'STOP', count: 0, time: 0 });
     await wait(this.needs.clock, 100, turn);
@@ -104,22 +107,36 @@ export class HorizontalbarController extends CountdownController<HorizontalbarSt
     if (this.state.peek().isAA55) this.#say('QUERY_BATTERY');
   }
 
-  /** Whether it still is in the workout that the link was lost in, which a greeting would end */
+  /** Whether it is in a workout, perhaps the one that the link was lost in. The rest of the greeting would end that. */
   async #goesOn(turn: AbortSignal) {
     this.#greeting = 'all';
+    if (this.state.peek().isAA55) this.#tellTime();
     const { told } = this.meter;
     if (this.state.peek().workState === 'PAUSE') return true; // Then it has nothing to tell.
     await wait(this.needs.clock, longestSilenceMs, turn);
     return turn.aborted || this.meter.told !== told;
   }
 
+  /** It was over out of reach. The bar may still tell how it ended. */
+  async #end(turn: AbortSignal) {
+    this.changeWorkState('STOP');
+    await wait(this.needs.clock, 300, turn);
+    if (turn.aborted || !this.isOn) return;
+    void this.uploadDataAndShowDialog();
+    this.change({ workState: 'STOP' });
+  }
+
   #synchronise() {
     this.#greeting = 'mode';
     if (!this.state.peek().isAA55) return;
+    this.#tellTime();
+    this.switchMode(this.state.peek().mode);
+  }
+
+  #tellTime() {
     const seconds = Math.floor(this.needs.clock.now() / 1000);
     this.#say('SEND_REQUEST_SET_TIME', hexOfNumber(seconds, 4, 'little'));
     this.#say('SEND_REQUEST_SYNC_START');
-    this.switchMode(this.state.peek().mode);
   }
 
   #followAA55(value: string) {

@@ -23,7 +23,7 @@ test('greeted with the first word after each connection; a target goes out least
   rope.work();
   await clock.advance(500);
   expect(device.heard.splice(0)).toEqual(['0200', '0303c800']);
-  device.drop();
+  rope.disconnect();
   await rope.link();
   await clock.advance(500);
   device.say('0246');

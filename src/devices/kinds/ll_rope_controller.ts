@@ -60,6 +60,8 @@ const nothingDone = { count: 0, time: 0, kcal: 0, maxSpeed: 0, speed: 0, current
 export class LLRopeController extends CountdownController<LLRopeState> {
   readonly state = signal<LLRopeState>({ ...countdownAtFirst, ...nothingDone, trips: 0 });
   #initSent = false;
+  /** It may be in the middle of a workout, or have begun one out of reach. */
+  #goesOn = false;
   /** By moment: the rope may bring one again. */
   readonly #workouts = new Map<number, Workout & { moment: number }>();
   readonly #arrivals = new Newest();
@@ -68,6 +70,7 @@ export class LLRopeController extends CountdownController<LLRopeState> {
     super.onDiscovered();
     this.firmware.openOTANotification();
     this.#initSent = false;
+    this.#goesOn = this.isOn || this.isReconnecting;
     this.#arrivals.cancel();
     this.#workouts.clear();
     if (!this.isOn) this.display(nothingDone); // Not after the wait: by then the rope may have told what it goes on with.
@@ -114,7 +117,7 @@ export class LLRopeController extends CountdownController<LLRopeState> {
     const seconds = Math.floor(this.needs.clock.now() / 1000);
     for (const command of [`0100${hexOfNumber(seconds, 4, 'little')}`, '1000', '03070000'])
       void this.writeValue(command);
-    if (!this.isOn) void this.writeValue(freeMode); // It would end a workout that the link was lost in.
+    if (!this.#goesOn) void this.writeValue(freeMode); // It would end a workout that the link was lost in.
   }
 
   #followLive({ state, speed: told, count, time, kcal, trips, currentJumps }: Report<'live'>) {
@@ -137,7 +140,7 @@ export class LLRopeController extends CountdownController<LLRopeState> {
 
   #followMode({ mode: code, target }: Report<'mode'>) {
     const mode = modes[code - 1] ?? 'FREEDOM';
-    const goesOn = this.isOn && mode === this.state.peek().mode; // It was only asked, after a lost link.
+    const goesOn = this.#goesOn && this.isOn && mode === this.state.peek().mode; // Then it was only asked.
     if (!goesOn) this.meter.file();
     this.display({
       ...(!goesOn && { ...nothingDone, workState: 'STOP' }),

@@ -65,6 +65,26 @@ test('each run is uploaded once with its own time, also one that was started on 
   ]);
 });
 
+test('a run that ended out of reach, or somebody else’s, leaves its time to no other', async () => {
+  const { clock, device, controller: machine, uploaded, user } = await silent();
+  const [tenMinutes, threeMinutes] = ['F55F6104020A0000', 'F55F610402030000'];
+  const loseAndWait = async (userId = 7) => {
+    device.isAway = true;
+    await clock.advance(1000);
+    user.userData.value = { ...user.userData.value, userId };
+    device.isAway = false;
+    await machine.link();
+    await clock.advance(480_000);
+  };
+  for (const hex of [standby, working, tenMinutes]) device.say(hex);
+  await loseAndWait();
+  for (const hex of [standby, working, threeMinutes]) device.say(hex);
+  await loseAndWait(8);
+  for (const hex of [working, 'F55F610402000100']) device.say(hex);
+  device.say(standby);
+  expect(uploaded().map(([seconds]) => seconds)).toEqual([1, 1, 1]);
+});
+
 test('a run in the middle of which the app was ended is uploaded at the next start', async () => {
   const disk = new MemoryDisk();
   const start = () => connected('mvr39', MVR39Controller, () => new SimulatedDevice('mvr39'), disk);

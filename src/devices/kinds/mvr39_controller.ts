@@ -95,6 +95,10 @@ export class MVR39Controller extends BaseDeiviceController {
     }
   }
 
+  protected override forgetWorkout() {
+    this.#unheard.forget();
+  }
+
   override onUpdateConnectStateMsg({ state }: BlueConnectMsg) {
     const { workState, time } = this.state.peek();
     if (state !== 'DISCONNECTED' || workState !== 'WORKING') return;
@@ -158,6 +162,7 @@ export class MVR39Controller extends BaseDeiviceController {
 
   #switchStatus(code: number) {
     const workState = workStates[code];
+    if (workState !== 'WORKING') this.#unheard.forget();
     const before = this.state.peek().workState;
     if (!workState || workState === before) return;
     if (before === 'WORKING') this.#uploadRun();

@@ -96,6 +96,24 @@ test('a link that doesn’t come back ends the workout; what the machine counted
   expect(state().movements).toBe(3);
 });
 
+test.each(['STOP', 'PAUSE', 'ON'] as const)(
+  'movements out of reach count if a workout is on: %s',
+  async (workState) => {
+    const { clock, controller, device } = all;
+    controller.ask('ON');
+    device.count(20);
+    if (workState !== 'ON') controller.changeWorkState(workState);
+    device.isAway = true;
+    device.count(20);
+    await clock.advance(20_000);
+    device.isAway = false;
+    await clock.advance(0);
+    controller.ask('ON');
+    device.count(2);
+    expect([state().count, state().time]).toEqual({ STOP: [1, 0], PAUSE: [11, 0], ON: [21, 20] }[workState]);
+  },
+);
+
 test('a count that was cleared or fell begins anew', async () => {
   const { clock, controller, device, uploaded } = all;
   controller.ask('ON');

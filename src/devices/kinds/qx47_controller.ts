@@ -48,7 +48,7 @@ export class QX47Controller extends SteeredController<QX47State> {
   readonly #clock = new WorkoutClock(this.needs.clock, (seconds) => this.#pass(seconds));
   #lastDeviceCount?: number;
   #lastCountTime = 0;
-  /** Seconds that passed at once, and for which no movement was told yet */
+  /** Seconds in which nothing could be heard, and for which no movement was told yet */
   #silentSeconds = 0;
   readonly #lines = new Newest();
 
@@ -62,11 +62,10 @@ export class QX47Controller extends SteeredController<QX47State> {
 
   override async onDiscovered() {
     super.onDiscovered();
-    // Nobody on the machine would notice that a short loss had ended their workout.
-    if (!this.isReconnecting) {
-      this.#lastDeviceCount = undefined;
-      this.change({ workState: 'STOP' }); // Not after the wait: by then somebody may have started.
-    }
+    const { workState, isResting } = this.state.peek();
+    const goesOn = this.isReconnecting && workState === 'ON'; // Nobody on the machine would notice that it had ended.
+    if (!goesOn || isResting) this.#lastDeviceCount = undefined;
+    if (!this.isReconnecting) this.change({ workState: 'STOP' }); // By the end of the wait somebody may have started.
     await wait(this.needs.clock, 60);
     const seconds = Math.floor(this.needs.clock.now() / 1000);
     void this.writeValue(QX47Command.SEND_REQUEST_DEVICE_MSG.code());
@@ -167,9 +166,9 @@ export class QX47Controller extends SteeredController<QX47State> {
     const { workState, isResting, time, groupSeconds } = this.state.peek();
     if (workState !== 'ON' || isResting) return;
     const counted = Math.min(seconds, this.#lastCountTime + longestStandstill + 1 - time);
-    this.#silentSeconds = seconds - counted;
+    this.#silentSeconds = counted < seconds ? this.#silentSeconds + seconds - counted : 0;
     this.change({ time: time + counted, groupSeconds: groupSeconds + counted });
-    if (time + counted - this.#lastCountTime > longestStandstill) this.#clock.stop();
+    if (time + counted - this.#lastCountTime > longestStandstill && !this.isReconnecting) this.#clock.stop();
   }
 
   async #showPause() {

@@ -55,7 +55,7 @@ export class StairClimberController extends CountdownController<StairClimberStat
   override async onDiscovered() {
     super.onDiscovered();
     this.#history = [];
-    this.display({ ...nothingDone, workState: 'STOP' }); // Before the machine can tell what it goes on with.
+    if (!this.isOn) this.display({ ...nothingDone, workState: 'STOP' }); // Before it can tell what it goes on with.
     await wait(this.needs.clock, 200);
     this.firmware.openOTANotification();
     void this.#say('SET_TIME', hexOfNumber(Math.floor(this.needs.clock.now() / 1000), 4, 'little'));

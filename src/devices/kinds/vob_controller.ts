@@ -62,16 +62,16 @@ export class VOBController extends SteeredController<VOBState> {
     super.onDiscovered();
     const { workState } = this.state.peek();
     const wasRunning = workState === 'ON';
-    const goesOn = workState !== 'STOP' && this.isReconnecting; // The page, too
+    const { isReconnecting } = this;
     this.#mayBeOver = wasRunning;
-    if (!goesOn) {
+    if (!isReconnecting) {
       this.#beginAt0();
       this.change({ workState: wasRunning ? 'ON' : 'STOP', gear: 0 });
     }
     await wait(this.needs.clock, 100);
     this.firmware.openOTANotification();
     void this.#say('QUERY_BATTERY');
-    if (!wasRunning && !goesOn) void this.#reset(); // Otherwise it still has what was done out of reach.
+    if (!wasRunning && !isReconnecting) void this.#reset(); // Otherwise it still has what was done out of reach.
     void this.#say('QUERY_MAX_GEAR');
     void this.#say('QUERY_DEVICE_INFO');
   }
