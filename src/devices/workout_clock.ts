@@ -5,29 +5,29 @@ const toleranceMs = 50;
 /** A hidden page may be frozen for the whole night. Nobody knows then how long a workout went on, but hardly longer. */
 const longestGapSeconds = 600;
 
-/** How long a massage went on while the link was lost, by the device's own time */
+/** How long a massage went on while nobody heard of it, by the device's own time */
 export class UnheardTime {
   #last?: { elapsed: number; moment: number };
 
   constructor(private readonly clock: Clock) {}
 
-  /** `elapsed` are seconds that only rise, such as those left below 0. */
-  begin(elapsed: number) {
-    this.#last ??= { elapsed, moment: this.clock.now() }; // A failed attempt to reconnect ends like another lost link.
+  /**
+   * To be called with each report: links fall silent some seconds before phones call them lost. `elapsed` are seconds that
+   * only rise, such as those left below 0. Whole seconds since the last report; 0 if the device has begun anew meanwhile.
+   */
+  hear(elapsed: number) {
+    const last = this.#last;
+    const moment = this.clock.now();
+    this.#last = { elapsed, moment };
+    if (!last) return 0;
+    const passed = elapsed - last.elapsed;
+    const most = (moment - last.moment) / 1000 + 2; // Both clocks may be in the middle of a second.
+    return passed > 0 && passed <= most ? passed : 0;
   }
 
-  /** It ended out of reach, or belongs to somebody who has logged out. */
+  /** It has ended, or belongs to somebody who has logged out. */
   forget() {
     this.#last = undefined;
-  }
-
-  /** Whole seconds; 0 if the device has begun anew meanwhile. */
-  end(elapsed: number) {
-    if (!this.#last) return 0;
-    const passed = elapsed - this.#last.elapsed;
-    const most = (this.clock.now() - this.#last.moment) / 1000 + 2; // Both clocks may be in the middle of a second.
-    this.#last = undefined;
-    return passed > 0 && passed <= most ? passed : 0;
   }
 }
 

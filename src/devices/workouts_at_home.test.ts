@@ -95,6 +95,41 @@ test.each(labels)('%s %s: what is done before, during and after a short loss is 
   expect(sheets).toEqual(count && !haveNoSheet.includes(kind) ? [count] : []);
 });
 
+test.each(['Hi-DENA-01', 'Hi-ZRNPAK39-01'])(
+  '%s: what went on before the phone noticed the loss is filed',
+  async (label) => {
+    const { device, done, begin, train, end, filed } = await trainWith(label);
+    await begin();
+    await train(10);
+    const { say } = device;
+    device.say = () => {}; // Links fall silent some seconds before phones call them lost.
+    await train(10);
+    device.say = say;
+    device.isAway = true;
+    await train(10);
+    device.isAway = false;
+    await train(10);
+    await end();
+    expect(filed().seconds).toBeCloseTo(done.seconds, -1);
+  },
+);
+
+test('a pull-up bar whose link is lost again at once goes on', async () => {
+  const { clock, controller, device, done, begin, train, end, filed } = await trainWith('Hi-GUPE-01');
+  await begin();
+  await train(10);
+  for (const seconds of [5, 10]) {
+    device.isAway = true;
+    await train(seconds);
+    device.isAway = false;
+    await clock.advance(500);
+  }
+  await controller.link();
+  await train(10);
+  await end();
+  expect(filed().count).toBe(done.count);
+});
+
 /** Started and ended on the device itself */
 const switches = [
   ['Hi-UMCA-01', 'Start / pause', 'End'],

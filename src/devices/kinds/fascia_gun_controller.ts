@@ -54,10 +54,13 @@ export class FasciaGunController extends BaseDeiviceController {
     return isHotCompress ? format(hotCompressSeconds) : translate('heatIsOff');
   });
   #workSeconds = 0;
-  readonly #clock = new WorkoutClock(this.needs.clock, (seconds) => (this.#workSeconds += seconds));
+  /** Those of them that passed since the gun was last heard */
+  #silentSeconds = 0;
+  readonly #clock = new WorkoutClock(this.needs.clock, (seconds) => {
+    this.#workSeconds += seconds;
+    this.#silentSeconds += seconds;
+  });
   readonly #unheard = new UnheardTime(this.needs.clock);
-  /** Seconds, as the gun has them: it counts up, or down to 0. */
-  #elapsed = 0;
   #hotCompressStartMs = 0;
 
   override onValueChange(msg: BlueValueChangeMsg) {
@@ -69,13 +72,15 @@ export class FasciaGunController extends BaseDeiviceController {
     const { state, gear, battery, minutes: settingTime } = report;
     const isWorking = state === 1;
     const isHotCompress = report.heat === 1;
-    this.#elapsed = report.mode === customMode ? -report.seconds : report.seconds;
-    const unheard = this.#unheard.end(this.#elapsed);
+    const elapsed = report.mode === customMode ? -report.seconds : report.seconds; // It counts down to 0, or up.
+    const unheard = isWorking ? this.#unheard.hear(elapsed) : 0;
+    if (!isWorking) this.#unheard.forget();
     if (isWorking && !held.isWorking) {
       this.#clock.start();
-      this.#workSeconds = unheard;
+      this.#workSeconds = Math.max(0, unheard - this.#silentSeconds); // Those were filed when the link was lost.
     }
     this.#clock.catchUp();
+    this.#silentSeconds = 0;
     if (isWorking) this.noteMassage(this.#workSeconds);
     else if (held.isWorking) this.#endMassage();
     if (!held.isHotCompress) this.#hotCompressStartMs = now;
@@ -97,10 +102,7 @@ export class FasciaGunController extends BaseDeiviceController {
 
   override onUpdateConnectStateMsg({ state }: BlueConnectMsg) {
     if (state !== 'DISCONNECTED') return;
-    if (this.state.peek().isWorking) {
-      this.#endMassage();
-      this.#unheard.begin(this.#elapsed);
-    }
+    if (this.state.peek().isWorking) this.#endMassage();
     this.#change({ isWorking: false, isHotCompress: false, gear: 0 });
   }
 

@@ -4,7 +4,7 @@ import { hexOfNumber } from '../../platform/bluetooth_text';
 import { wait } from '../../platform/clock';
 import { Newest } from '../../platform/newest';
 import { showToast } from '../../ui/toast';
-import type { BlueValueChangeMsg } from '../ble_plugin';
+import type { BlueConnectMsg, BlueValueChangeMsg } from '../ble_plugin';
 import { ffb0 } from '../catalogue';
 import {
   CountdownController,
@@ -68,6 +68,11 @@ export class HorizontalbarController extends CountdownController<HorizontalbarSt
     this.#followAA55(value);
   }
 
+  override onUpdateConnectStateMsg(msg: BlueConnectMsg) {
+    if (msg.state === 'DISCONNECTED') this.#greetings.cancel(); // What isn't heard now says nothing.
+    super.onUpdateConnectStateMsg(msg);
+  }
+
   override work() {
     this.changeWorkState('ON');
   }
@@ -123,7 +128,7 @@ export class HorizontalbarController extends CountdownController<HorizontalbarSt
     await wait(this.needs.clock, 300, turn);
     if (turn.aborted || !this.isOn) return;
     void this.uploadDataAndShowDialog();
-    this.change({ workState: 'STOP' });
+    this.display({ workState: 'STOP' }); // If the bar wasn't heard for another reason, its workout goes on.
   }
 
   #synchronise() {

@@ -100,10 +100,7 @@ export class MVR39Controller extends BaseDeiviceController {
   }
 
   override onUpdateConnectStateMsg({ state }: BlueConnectMsg) {
-    const { workState, time } = this.state.peek();
-    if (state !== 'DISCONNECTED' || workState !== 'WORKING') return;
-    this.#unheard.begin(-time);
-    this.#uploadRun();
+    if (state === 'DISCONNECTED' && this.state.peek().workState === 'WORKING') this.#uploadRun();
   }
 
   changeWorkState(wanted: MVR39WorkState) {
@@ -182,7 +179,7 @@ export class MVR39Controller extends BaseDeiviceController {
     if (minutes > longestMinutes || seconds > 60) return;
     const time = minutes * 60 + seconds;
     const isWorking = this.state.peek().workState === 'WORKING';
-    this.#timeReports += (isWorking && this.#unheard.end(-time)) || 1;
+    this.#timeReports += (isWorking && this.#unheard.hear(-time)) || 1;
     if (isWorking) this.noteMassage(this.#timeReports);
     this.#change({ time, settingTime: minutes + Math.ceil(seconds / 60) });
   }

@@ -151,11 +151,8 @@ test('cleared in the middle of a group or in a rest: the first group begins anew
   ended.push(await rest());
   device.count(10);
   controller.disconnect(); // Then nobody is sent into the next one.
-  ended.push(await rest());
-  expect([ended, uploaded().map(([, count]) => count)]).toEqual([
-    [1, 1, 1],
-    [8, 5, 5],
-  ]);
+  await clock.advance(1000);
+  expect([ended, uploaded().map(([, count]) => count), names()]).toEqual([[1, 1], [8, 5, 5], ['/main-page']]);
   expect(spoken.at(-1)).toBe('结束.mp3');
 });
 

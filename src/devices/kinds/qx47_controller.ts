@@ -1,7 +1,7 @@
 import { signal } from '@preact/signals';
 import { hexOfNumber } from '../../platform/bluetooth_text';
 import { wait, within } from '../../platform/clock';
-import type { RouteMap } from '../../platform/navigator';
+import type { Route, RouteMap } from '../../platform/navigator';
 import { Newest } from '../../platform/newest';
 import type { BlueConnectMsg, BlueValueChangeMsg } from '../ble_plugin';
 import { SteeredController, type SteeredState } from '../steered_controller';
@@ -51,6 +51,7 @@ export class QX47Controller extends SteeredController<QX47State> {
   /** Seconds in which nothing could be heard, and for which no movement was told yet */
   #silentSeconds = 0;
   readonly #lines = new Newest();
+  #rest?: Route;
 
   override get kcal() {
     return (this.state.value.movements * this.weightKg * 3.1) / 1000;
@@ -85,7 +86,10 @@ export class QX47Controller extends SteeredController<QX47State> {
   }
 
   override onUpdateConnectStateMsg(msg: BlueConnectMsg) {
-    if (msg.state === 'DISCONNECTED' && !this.isReconnecting) this.#clock.stop();
+    if (msg.state === 'DISCONNECTED' && !this.isReconnecting) {
+      this.#clock.stop();
+      this.#rest?.close(); // No other group follows: the workout ends with the link.
+    }
     super.onUpdateConnectStateMsg(msg);
   }
 
@@ -177,18 +181,19 @@ export class QX47Controller extends SteeredController<QX47State> {
     const { groupSetting, currentGroup, groupSeconds } = this.state.peek();
     const { groups, reps, restSeconds } = groupSetting;
     this.change({ isResting: true, groupSeconds: 0 });
-    const goesOn = await this.needs.navigator.push('QX47PauseDialog', {
+    const { navigator } = this.needs;
+    const answer = navigator.push('QX47PauseDialog', {
       trainSeconds: groupSeconds,
       averageSpeed: groupSeconds && Math.floor((reps * 60) / groupSeconds),
       restSeconds,
       currentGroup,
       totalGroups: groups,
     });
+    this.#rest = navigator.top.peek();
+    const goesOn = await answer;
     this.change({ isResting: false });
-    // The connection may have been lost meanwhile, and the workout with it.
     const { workState, count } = this.state.peek();
-    const isLinked = this.isReconnecting || this.deviceState.peek() === 'SERVICE_DISCOVERED';
-    if (!goesOn || workState !== 'ON' || !isLinked) return;
+    if (!goesOn || workState !== 'ON') return;
     this.change({ currentGroup: Math.floor(count / reps) + 1 }); // The first, if someone has cleared the count.
     void this.#announceGroup('开始');
   }
