@@ -60,9 +60,8 @@ export class VOBController extends SteeredController<VOBState> {
 
   override async onDiscovered() {
     super.onDiscovered();
-    const { workState } = this.state.peek();
-    const wasRunning = workState === 'ON';
     const { isReconnecting } = this;
+    const wasRunning = this.state.peek().workState === 'ON';
     this.#mayBeOver = wasRunning;
     if (!isReconnecting) {
       this.#beginAt0();
