@@ -15,29 +15,23 @@ type In<N extends RouteName> = Route<N>['arguments'];
 type Samples = { [N in Screen as undefined extends In<N> ? never : N]: In<N> } & { [N in Screen]?: In<N> };
 
 const firmware = {
-  id: 1,
   versionCode: '3.2',
   upgradeZh: '优化连接稳定性，计数更准确。',
   upgradeEn: 'Steadier connection, better counting.',
-  packageName: 'UMCA_3.2.bin',
   upgradeLink: '/media/firmware.bin',
 };
 
 const move = (clip: string, mode: string, lengthInMilliseconds: number): AnimCourse => ({
   id: 1,
   title: { side_raise: '侧平举', squat: '深蹲' }[clip] ?? clip,
-  content: null,
   imageUrl: `/media/covers/${clip}.webp`,
   videoLink: `/media/${clip}.mp4`,
   level: 3,
-  group: null,
   loopTimes: 2,
   repeatTimes: 1,
   muscleImpact: null,
   explain: null,
-  anims: null,
   breakTime: 10,
-  deviceCategory: null,
   mode,
   mets: 5,
   lengthInMilliseconds,
@@ -60,23 +54,19 @@ const explain = JSON.stringify([
 ]);
 
 const categoryCourse: CategoryCourse = {
-  id: 1,
   type: '分类视频',
   title: '十分钟燃脂',
-  content: null,
   imageUrl: '/media/covers/hiit.webp',
   level: 3,
   explain,
   anims: '7,9,10',
   breakTime: 15,
-  deviceCategory: null,
   rounds: 2,
   loops: '1,1,2',
 };
 
 const freeCourse = (id: number, title: string, cover: string): CourseInfo => ({
   id,
-  type: '免费课程',
   title,
   content: '减脂 · 塑形',
   imageUrl: `/media/covers/${cover}.webp`,
@@ -92,10 +82,6 @@ const freeCourses: FindIndex2Data = {
   aerobicFatReductionList: [freeCourse(4, '低冲击燃脂', 'side_steps')],
   equipmentTrainingList: [dumbbells],
   fitnessAccessoriesList: [],
-  shareList: [],
-  newShareList: [],
-  popularShareList: [],
-  knowledgeList: [],
 };
 
 const authConflict: In<'/auth_conflict'> = {
@@ -183,13 +169,8 @@ export const routeSamples: Samples = {
   QX47PauseDialog: { trainSeconds: 45, averageSpeed: 30, restSeconds: 30, currentGroup: 1, totalGroups: 6 },
   '/feekback_detail': {
     data: {
-      feedbackUserId: 7,
-      feedbackId: 1,
-      phone: '13800138000',
       feedbackContent: '深蹲时膝盖的提示很有用，希望也能提醒我呼吸。',
       feedbackDate: '2026-03-02 19:20:11',
-      id: 1,
-      feedbackStatus: '已提交',
       feedbackType: 1,
     },
   },

@@ -1,56 +1,44 @@
 import * as z from 'zod/mini';
-import { readableObjects } from './lenient_fields';
-import { orNull } from './or_null';
+import { integerIfAny, link, listReply, numberOrNull, readableObjects, text, textOrNull } from './lenient_fields';
 import type { RestClient } from './rest_client';
 
-const text = z.string();
-const integer = z.int();
-const anything = z.optional(z.unknown());
-
 export const categoryCourse = z.object({
-  id: integer,
   /** 动作分类 when the courses in it can be trained */
   type: text,
-  title: text,
-  content: orNull(text),
+  title: z.string(),
   imageUrl: text,
-  level: orNull(integer),
+  level: integerIfAny,
   /** JSON of a list of `ExplainData` */
-  explain: orNull(text),
+  explain: textOrNull,
   /** Ids of the animated courses, just as `queryAnimCourse` takes them */
-  anims: orNull(text),
+  anims: textOrNull,
   /** Between rounds */
-  breakTime: orNull(integer),
-  deviceCategory: orNull(text),
-  rounds: orNull(integer),
+  breakTime: integerIfAny,
+  rounds: integerIfAny,
   /** How often each of the animated courses is played, in their order: "3,2" */
-  loops: orNull(text),
+  loops: textOrNull,
 });
 export type CategoryCourse = z.infer<typeof categoryCourse>;
 
 export const animCourse = z.object({
-  id: integer,
+  id: integerIfAny,
   title: text,
-  content: orNull(text),
   imageUrl: text,
-  videoLink: text,
-  level: orNull(integer),
-  group: orNull(integer),
-  loopTimes: orNull(integer),
-  repeatTimes: orNull(integer),
-  muscleImpact: orNull(text),
+  videoLink: link,
+  level: integerIfAny,
+  loopTimes: integerIfAny,
+  repeatTimes: integerIfAny,
+  muscleImpact: textOrNull,
   /** JSON of a list of `ExplainData` */
-  explain: orNull(text),
-  anims: orNull(text),
-  breakTime: orNull(integer),
-  deviceCategory: orNull(text),
-  mode: orNull(text),
-  mets: orNull(z.number()),
-  lengthInMilliseconds: orNull(integer),
+  explain: textOrNull,
+  breakTime: integerIfAny,
+  mode: textOrNull,
+  mets: z.catch(numberOrNull, null),
+  lengthInMilliseconds: integerIfAny,
 });
 export type AnimCourse = z.infer<typeof animCourse>;
 
-const explainData = z.object({ title: text, content: text });
+const explainData = z.object({ title: z.string(), content: z.string() });
 export type ExplainData = z.infer<typeof explainData>;
 
 /** The sections in a course's `explain`. What editors left damaged is left out. */
@@ -64,14 +52,10 @@ export function explainDataOf(explain: string | null): ExplainData[] {
 
 /** A teaching video or a piece of music */
 const courseData = z.object({
-  id: anything,
-  isDel: anything,
-  videoLink: text,
+  videoLink: link,
   /** The preview picture; of music, the sound */
   videoPreview: text,
-  deviceCategoryName: text,
   materialName: text,
-  applicationScenes: anything,
 });
 export type CourseData = z.infer<typeof courseData>;
 
@@ -89,12 +73,12 @@ export class CourseNet {
   constructor(private readonly client: RestClient) {}
 
   queryVideo = (request: VideoQueryRequest) =>
-    this.client.post('appVideo/queryVideo', z.nullable(z.array(courseData)), { ...anyVideo, ...request });
+    this.client.post('appVideo/queryVideo', listReply(courseData), { ...anyVideo, ...request });
 
   queryCategoryCourse = (deviceCategory: string | number, type: string) =>
-    this.client.get('appVideo/queryCategoryCourse', z.nullable(z.array(categoryCourse)), { deviceCategory, type });
+    this.client.get('appVideo/queryCategoryCourse', listReply(categoryCourse), { deviceCategory, type });
 
   /** `ids` as a `CategoryCourse` has them in `anims` */
   queryAnimCourse = (ids: string, deviceCategory: string | number) =>
-    this.client.get('appVideo/queryAnimCourse', z.nullable(z.array(animCourse)), { ids, deviceCategory });
+    this.client.get('appVideo/queryAnimCourse', listReply(animCourse), { ids, deviceCategory });
 }

@@ -1,25 +1,23 @@
 import * as z from 'zod/mini';
-import { orNull } from './or_null';
+import { textIn } from '../platform/json_fields';
+import { field, integer, listReply, text, textOrNull } from './lenient_fields';
 import type { RestClient } from './rest_client';
 
-const text = z.string();
+/** 是 or 否. The lists are of what is bound: a gap means nothing else. */
+const isBind = field((value) => textIn(value ?? '是'));
 
 /** A smart device that the account has bound */
 const deviceData = z.object({
-  id: z.int(),
-  bluetoothAddress: text,
+  /** 0 where the row has a gap. It is read all the same, as without a category: its device may be in use. */
+  id: z.catch(integer, 0),
   deviceCategory: text,
+  bluetoothAddress: text,
   deviceName: text,
-  /** 是 or 否 */
-  isBind: text,
-  isDel: text,
-  mcuVersion: z.optional(z.unknown()),
-  moduleType: orNull(text),
-  moduleVersion: orNull(text),
-  productType: orNull(text),
-  status: z.optional(z.unknown()),
-  connect: orNull(text),
-  deviceImg: orNull(z.int()),
+  isBind,
+  mcuVersion: text,
+  moduleType: textOrNull,
+  moduleVersion: textOrNull,
+  productType: textOrNull,
 });
 export type DeviceData = z.infer<typeof deviceData>;
 
@@ -35,24 +33,20 @@ export interface UnbindReuqest {
 }
 
 /** A device without Bluetooth that the account has bound */
-const nomalDeviceBindData = z.object({ deviceCategory: text, isBind: text });
+const nomalDeviceBindData = z.object({ deviceCategory: z.string(), isBind });
 
 /** A firmware for a device */
 export const otaData = z.pipe(
   z.object({
-    id: z.int(),
-    version_code: text,
+    version_code: z.string(),
     upgrade_zh: text,
     upgrade_en: text,
-    package_name: text,
-    upgrade_link: text,
+    upgrade_link: z.string(),
   }),
   z.transform((sent) => ({
-    id: sent.id,
     versionCode: sent.version_code,
     upgradeZh: sent.upgrade_zh,
     upgradeEn: sent.upgrade_en,
-    packageName: sent.package_name,
     upgradeLink: sent.upgrade_link,
   })),
 );
@@ -62,7 +56,7 @@ export class DeviceNet {
   constructor(private readonly client: RestClient) {}
 
   /** The smart devices that the account has bound */
-  homeIndex = () => this.client.get('appDevice/queryBindDevice', z.nullable(z.array(deviceData)));
+  homeIndex = () => this.client.get('appDevice/queryBindDevice', listReply(deviceData));
   bind = (request: BindReuqest) => this.client.post('appDevice/bind', z.unknown(), request);
   unbind = (request: UnbindReuqest) => this.client.post('appDevice/unbindDevice', z.unknown(), request);
 
@@ -73,8 +67,7 @@ export class DeviceNet {
   updateDeviceProductType = (id: number, productType: string) =>
     this.client.post('appDevice/updateDeviceProductType', z.unknown(), { id, productType });
 
-  queryNomalBindDevice = () =>
-    this.client.get('appDevice/queryBindNomalDevice', z.nullable(z.array(nomalDeviceBindData)));
+  queryNomalBindDevice = () => this.client.get('appDevice/queryBindNomalDevice', listReply(nomalDeviceBindData));
   bindNomal = (deviceCategory: string | number) =>
     this.client.get('appDevice/bindNomal', z.unknown(), { deviceCategory });
   unbindNomal = (deviceCategory: string | number) =>

@@ -175,8 +175,8 @@ test('a workout joins the others of its day, and feedback its history', async ()
   expect(rows!.length).toBeGreaterThan(500);
   expect(rows!.at(-1)).toMatchObject({ exerciseNumber: 24, exerciseTime: 120, todayDate: day });
 
-  const message = { feedbackUserId: 1, phone: '13800138005', feedbackContent: '声音再大一点就好了', feedbackType: 1 };
-  await got(feedback.addFeedback(message));
+  const message = { feedbackContent: '声音再大一点就好了', feedbackType: 1 };
+  await got(feedback.addFeedback({ feedbackUserId: 1, phone: '13800138005', ...message }));
   expect((await got(feedback.queryFeedbackHistory()))![0]).toMatchObject(message);
 });
 

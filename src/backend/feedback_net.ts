@@ -1,26 +1,22 @@
 import * as z from 'zod/mini';
-import { orNull } from './or_null';
+import { integerIfAny, listReply, text } from './lenient_fields';
 import type { RestClient } from './rest_client';
 
-const feedbackData = z.object({
-  feedbackUserId: z.int(),
-  feedbackId: z.int(),
-  phone: z.string(),
-  feedbackContent: z.string(),
-  feedbackDate: z.string(),
-  id: z.int(),
-  feedbackStatus: z.string(),
-  feedbackType: orNull(z.int()),
-});
+const feedbackData = z.object({ feedbackContent: z.string(), feedbackDate: text, feedbackType: integerIfAny });
 export type FeedbackData = z.infer<typeof feedbackData>;
 
 /** What a person fills in; the backend adds the rest. */
-type NewFeedback = Pick<FeedbackData, 'feedbackUserId' | 'phone' | 'feedbackContent' | 'feedbackType'>;
+interface NewFeedback {
+  feedbackUserId: number;
+  phone: string;
+  feedbackContent: string;
+  feedbackType: number;
+}
 
 export class FeedbackNet {
   constructor(private readonly client: RestClient) {}
 
-  queryFeedbackHistory = () => this.client.get('appFeedback/queryFeedback', z.nullable(z.array(feedbackData)));
+  queryFeedbackHistory = () => this.client.get('appFeedback/queryFeedback', listReply(feedbackData));
 
   addFeedback = (feedback: NewFeedback) =>
     this.client.post('appFeedback/addFeedback', z.unknown(), {
@@ -29,5 +25,5 @@ export class FeedbackNet {
       id: -1,
       feedbackStatus: '',
       ...feedback,
-    } satisfies FeedbackData);
+    });
 }

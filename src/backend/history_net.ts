@@ -1,24 +1,16 @@
 import * as z from 'zod/mini';
-import { orNull } from './or_null';
+import { amount, anyObject, integer, integerOr, listReply, readableObjects, text } from './lenient_fields';
 import type { RestClient } from './rest_client';
 
-const text = z.string();
-const integer = z.int();
-
-/** One workout on any device */
+/** What people did on a day with one kind of device */
 export const pullUpData = z.object({
   /** kcal */
-  burnCalories: z.number(),
-  /** The device's category name */
-  deviceType: text,
+  burnCalories: amount,
   exerciseNumber: integer,
   /** Seconds */
   exerciseTime: integer,
-  id: integer,
-  isDel: orNull(text),
   /** 2025-03-01 */
-  todayDate: text,
-  userId: integer,
+  todayDate: z.string(),
 });
 export type PullUpData = z.infer<typeof pullUpData>;
 
@@ -40,22 +32,28 @@ export interface AddPushUpsRequest {
   todayDate: string;
 }
 
+/** Nothing makes it unreadable: left out, it would lift all who follow by one place. */
 const appRankItem = z.object({
-  userId: integer,
-  userName: orNull(text),
-  avatar: orNull(text),
-  exerciseData: pullUpData,
+  userName: text,
+  avatar: text,
+  exerciseData: z.pipe(anyObject, z.object({ exerciseNumber: text })),
 });
 export type AppRankItem = z.infer<typeof appRankItem>;
 
-const appRankData = z.object({ myRank: integer, topDatas: z.array(appRankItem), updateTime: integer });
+const appRankData = z.object({
+  /** Counts from 0. Below that, the person has no place. */
+  myRank: integerOr(-1),
+  topDatas: readableObjects(appRankItem),
+  /** Seconds since 1970 */
+  updateTime: integer,
+});
 export type AppRankData = z.infer<typeof appRankData>;
 
 export class HistoryNet {
   constructor(private readonly client: RestClient) {}
 
   queryPushUps = (request: QueryPushUpsRequest) =>
-    this.client.get('appHistory/queryPushUps', z.nullable(z.array(pullUpData)), { ...request });
+    this.client.get('appHistory/queryPushUps', listReply(pullUpData), { ...request });
 
   /** Answers with the day's record, which nobody looks at: if that ever looks different, the workout still was taken. */
   addPushUps = (request: AddPushUpsRequest) => this.client.post('appHistory/addPushUps', z.unknown(), request);

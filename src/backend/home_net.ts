@@ -1,30 +1,23 @@
 import * as z from 'zod/mini';
-import { orNull } from './or_null';
+import { integerIfAny, readableObjects, text, textOrNull } from './lenient_fields';
 import type { RestClient } from './rest_client';
-
-const text = z.string();
-
-const advertData = z.object({ title: text, picture: text, link: text, action: orNull(z.int()) });
-
-export const homeIndexData = z.object({ advertList: z.array(advertData) });
 
 /** A course that everyone may take. */
 const courseInfo = z.pipe(
   z.object({
+    /** Its videos are asked for with it. */
     id: z.int(),
-    type: text,
-    title: text,
-    content: orNull(text),
+    title: z.string(),
+    content: textOrNull,
     image_url: text,
-    level: orNull(z.int()),
-    explain: orNull(text),
+    level: integerIfAny,
+    explain: textOrNull,
   }),
   z.transform(({ image_url: imageUrl, ...course }) => ({ ...course, imageUrl })),
 );
 export type CourseInfo = z.infer<typeof courseInfo>;
 
-const courses = z.array(courseInfo);
-const adverts = z.array(advertData);
+const courses = readableObjects(courseInfo);
 
 export const findIndex2Data = z.object({
   equipmentTrainingList: courses,
@@ -32,22 +25,15 @@ export const findIndex2Data = z.object({
   fitnessAccessoriesList: courses,
   strongManList: courses,
   goddessList: courses,
-  shareList: adverts,
-  newShareList: adverts,
-  popularShareList: adverts,
-  knowledgeList: adverts,
 });
 export type FindIndex2Data = z.infer<typeof findIndex2Data>;
 
 const upGradeData = z.object({
-  id: z.int(),
-  isDel: text,
   /** 是 when the app can't be used without it */
   mandatoryUpgrade: text,
   updateContent: text,
-  upgradePackage: text,
-  uploadDate: text,
-  version: text,
+  upgradePackage: z.string(),
+  version: z.string(),
   /** 是 when the person is to be asked */
   showTip: text,
 });
@@ -56,7 +42,8 @@ export type UpGradeData = z.infer<typeof upGradeData>;
 export class HomeNet {
   constructor(private readonly client: RestClient) {}
 
-  index = () => this.client.get('appHome/index', z.nullable(homeIndexData));
+  /** Asked for when the home tab opens. Nobody looks at the answer. */
+  index = () => this.client.get('appHome/index', z.unknown());
   appFindIndex2 = () => this.client.get('appFind/index2', z.nullable(findIndex2Data));
 
   /** The newest version of the app; `version` is the running one. */

@@ -1,9 +1,8 @@
 import * as z from 'zod/mini';
+import { textOrNull as text } from './lenient_fields';
 import { orNull } from './or_null';
 
-const text = orNull(z.string());
-
-/** The signed-in user, as the backend sends it and as the phone keeps it. Numbers come as texts, but for the id. */
+/** The signed-in user, as the phone keeps it. Numbers are texts, but for the id, whichever way the backend sends them. */
 export const loginResponse = z.object({
   age: text,
   avatar: text,

@@ -1,5 +1,5 @@
 import * as z from 'zod/mini';
-import { integer, text } from './lenient_fields';
+import { integer, listReply, text } from './lenient_fields';
 import { loginResponse } from './login_response';
 import type { RestClient } from './rest_client';
 
@@ -21,14 +21,14 @@ export type UpdatePersonalInformationRequest = Partial<
   >
 >;
 
-/** Unlike the other records here, this one forgives gaps. */
+/** Nothing makes it unreadable: an account that seems to have no weight is given the one that the profile's form guesses. */
 export const historyWeight = z.object({
   /** The body scale's raw reading; 0 when the weight was typed */
-  adc: integer,
+  adc: z.catch(integer, 0),
   /** kg, in digits */
   bodyWeight: text,
   /** Milliseconds since 1970 */
-  weighingDate: integer,
+  weighingDate: z.catch(integer, 0),
 });
 
 interface AddBodyWeightRequest {
@@ -58,8 +58,8 @@ export class ProfileNet {
   }
 
   queryBodyWeight = (userId: number) =>
-    this.client.post('appHistory/queryBodyWeight', z.nullable(z.array(historyWeight)), { userId });
+    this.client.post('appHistory/queryBodyWeight', listReply(historyWeight), { userId });
   queryInitialBodyWeight = (userId: number) =>
-    this.client.post('appHistory/queryInitialBodyWeight', z.nullable(z.array(historyWeight)), { userId });
+    this.client.post('appHistory/queryInitialBodyWeight', listReply(historyWeight), { userId });
   addBodyWeight = (request: AddBodyWeightRequest) => this.client.post('appHistory/addBodyWeight', z.unknown(), request);
 }

@@ -1,6 +1,6 @@
 import * as z from 'zod/mini';
 import { textIn } from '../platform/json_fields';
-import { field, integer, objectOrNull, objects, text } from './lenient_fields';
+import { field, integer, objectOrNull, readableObjects, text } from './lenient_fields';
 
 const rxCoachIntro = z.object({
   eyebrow: field((value) => textIn(value ?? 'AI INTRO')),
@@ -18,7 +18,7 @@ export type RxCoachIntro = z.infer<typeof rxCoachIntro>;
 
 /** What the classroom and the home tab open with */
 export const rxDiscoverData = z.object({
-  categories: objects(z.object({ id: integer, name: text })),
+  categories: readableObjects(z.object({ id: integer, name: text })),
   intro: objectOrNull(rxCoachIntro),
 });
 export type RxDiscoverData = z.infer<typeof rxDiscoverData>;
@@ -38,6 +38,6 @@ export const courseBundle = z.object({
   /** An emoji */
   icon: text,
   coverUrl: text,
-  items: objects(z.object({ id, name: text, coach: text })),
+  items: readableObjects(z.object({ id, name: text, coach: text })),
 });
 export type CourseBundle = z.infer<typeof courseBundle>;

@@ -1,7 +1,7 @@
 import * as z from 'zod/mini';
 import { locale, translate, translateWithParams, type MessageKey } from '../l10n/translate';
 import { roundHalfAway } from '../platform/rounding';
-import { integer, integerOr, integerOrNull, numberOrNull, objects, text, truth } from './lenient_fields';
+import { integer, integerOr, integerOrNull, numberOrNull, readableObjects, text, truth } from './lenient_fields';
 
 /** An address, or null. Some editors write the word. */
 const address = z.pipe(
@@ -65,7 +65,7 @@ const sentCourse = z.object({
   prepareText: text,
   level: integerOr(1),
   lessonCount: integerOrNull,
-  lessons: objects(rxLessonItem),
+  lessons: readableObjects(rxLessonItem),
 });
 
 export const rxCourseItem = z.pipe(

@@ -1,6 +1,6 @@
 import * as z from 'zod/mini';
 import { daysBetween } from '../platform/local_time';
-import { integer, integerOrNull, objects, text } from './lenient_fields';
+import { integer, integerOrNull, readableObjects, text } from './lenient_fields';
 
 const rxPlanDay = z.object({
   /** 1 on the plan's first day */
@@ -29,7 +29,7 @@ export const rxPlan = z.object({
     integer,
     z.transform((value) => value === 1),
   ),
-  dayList: objects(rxPlanDay),
+  dayList: readableObjects(rxPlanDay),
 });
 export type RxPlan = z.infer<typeof rxPlan>;
 

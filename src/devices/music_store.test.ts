@@ -7,7 +7,6 @@ import { MusicStore } from './music_store';
 const track = (name: string): CourseData => ({
   videoLink: name,
   videoPreview: '',
-  deviceCategoryName: '',
   materialName: name,
 });
 const lists: Record<string, Reply<CourseData[] | null>> = {

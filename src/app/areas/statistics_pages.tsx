@@ -29,9 +29,7 @@ const workoutHistory: Pick<HistoryNet, 'queryPushUps'> = {
 
 export function Statistics({ route }: RouteProps<'/Statictics'>) {
   const { deviceType } = route.arguments;
-  const statistics = useController(
-    () => new StatisticsController(deviceType, workoutHistory, user, track, navigator, clock),
-  );
+  const statistics = useController(() => new StatisticsController(deviceType, workoutHistory, track, navigator, clock));
   return <StatisticsPage statistics={statistics} />;
 }
 

@@ -6,16 +6,13 @@ import { CategoryCourseController, withLoops } from './category_course_controlle
 import { newMove } from './course_run.fixture';
 
 const course: CategoryCourse = {
-  id: 4,
   type: '分类视频',
   title: 'fat burner',
-  content: null,
   imageUrl: 'cover',
   level: 3,
   explain: null,
   anims: '7,9',
   breakTime: 15,
-  deviceCategory: null,
   rounds: 3,
   loops: '2,3',
 };
@@ -75,11 +72,12 @@ test('what has no moves yet cannot be started: refused at first, or a course wit
 });
 
 test.each([
-  ['3,4', [3, 4, 9]],
-  ['3,4,5,6', [3, 4, 5]],
-  [' 3,x,', [3, 9, 9]],
-  [null, [9, 9, 9]],
-])('loops %j', (loops, expected) => {
-  const moves = ['a', 'b', 'c'].map((title) => newMove(title, { loopTimes: 9 }));
-  expect(withLoops(moves, loops).map(({ loopTimes }) => loopTimes)).toEqual(expected);
+  ['3,4', '1,1,1', [3, 4, 9]],
+  ['3,4,5,6', '1,1,1', [3, 4, 5]],
+  [' 3,x,', '1,1,1', [3, 9, 9]],
+  [null, '1,1,1', [9, 9, 9]],
+  ['3,4,5,6', '1, 7, 2, 3', [3, 5, 6]], // One can't be read, or was deleted.
+])('loops %j of the moves %s', (loops, anims, expected) => {
+  const moves = [1, 2, 3].map((id) => newMove('a', { id: anims === '1,1,1' ? 1 : id, loopTimes: 9 }));
+  expect(withLoops(moves, { anims, loops }).map(({ loopTimes }) => loopTimes)).toEqual(expected);
 });

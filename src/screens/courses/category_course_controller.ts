@@ -72,7 +72,7 @@ export class CategoryCourseController {
     const { anims, loops } = this.data;
     if (!anims) return { ok: true, data: [] } as const; // Without ids it would be a question for every move there is.
     const reply = await this.needs.net.queryAnimCourse(anims, '');
-    return reply.ok ? { ...reply, data: withLoops(reply.data ?? [], loops) } : reply;
+    return reply.ok ? { ...reply, data: withLoops(reply.data ?? [], { anims, loops }) } : reply;
   }
 
   #total(of: (move: AnimCourse, milliseconds: number) => number) {
@@ -86,10 +86,15 @@ export class CategoryCourseController {
 }
 
 /** Where the course doesn't say how often a move is played, the move itself does. */
-export function withLoops(moves: readonly AnimCourse[], loops: string | null): AnimCourse[] {
+export function withLoops(
+  moves: readonly AnimCourse[],
+  { anims, loops }: { anims: string; loops: string | null },
+): AnimCourse[] {
+  const ids = anims.split(',').map((id) => id.trim());
   const counts = loops?.split(',') ?? [];
   return moves.map((move, place) => {
-    const count = counts[place]?.trim() ?? '';
+    const isOneMissing = moves.length < ids.length; // Those behind it keep their own counts.
+    const count = counts[isOneMissing ? ids.indexOf(String(move.id)) : place]?.trim() ?? '';
     return { ...move, loopTimes: /^\d+$/.test(count) ? Number(count) : (move.loopTimes ?? 1) };
   });
 }

@@ -17,8 +17,8 @@ export const FeekBackListPage = ({ records }: { records: FeekbackListController 
     <main>
       <PageDataView of={records.feedbackList} empty={translate('noData')}>
         {(list) =>
-          list?.map((record) => (
-            <button key={record.id} type="button" class={css.row} onClick={() => records.jumeToDetail(record)}>
+          list?.map((record, place) => (
+            <button key={place} type="button" class={css.row} onClick={() => records.jumeToDetail(record)}>
               <span class={css.content}>{record.feedbackContent}</span>
               <time>{record.feedbackDate}</time>
               <TintedIcon name="forward" size={42} class={css.arrow ?? ''} />

@@ -9,12 +9,9 @@ import { UpdateOffer } from './update_offer';
 vi.mock('../../ui/toast', () => ({ showToast: vi.fn() }));
 
 const newest: UpGradeData = {
-  id: 1,
-  isDel: '否',
   mandatoryUpgrade: '否',
   updateContent: 'Faster',
   upgradePackage: 'https://example.com/app.apk',
-  uploadDate: '',
   version: '0.9.0',
   showTip: '是',
 };

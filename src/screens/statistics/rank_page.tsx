@@ -54,7 +54,7 @@ export const RankPage = ({ rank, user }: Props) => (
         {({ topDatas }) => (
           <ol>
             {topDatas.map((item, index) => (
-              <Row key={item.userId} item={item} place={index + 1} />
+              <Row key={index} item={item} place={index + 1} />
             ))}
           </ol>
         )}

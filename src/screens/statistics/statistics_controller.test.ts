@@ -15,10 +15,6 @@ const row = (todayDate: string, exerciseNumber: number, exerciseTime = 60): Pull
   exerciseNumber,
   exerciseTime,
   burnCalories: 1.5,
-  deviceType: '单杠',
-  id: 1,
-  isDel: '否',
-  userId: 7,
 });
 
 test.each([
@@ -77,7 +73,7 @@ function open(deviceType = '单杠') {
   const track = { trackBegin: vi.fn(), trackEnd: vi.fn() };
   const navigator = { push: vi.fn() };
   const clock = new FakeClock(at('2026-03-04'));
-  const page = new StatisticsController(deviceType, { queryPushUps }, { userId: 7 }, track, navigator, clock);
+  const page = new StatisticsController(deviceType, { queryPushUps }, track, navigator, clock);
   page.onInit();
   const shown = () => [page.currentIndex.value, page.timeStr.value, page.convertList.value.length];
   return { page, answers, queryPushUps, shown, navigator };

@@ -1,6 +1,6 @@
 import { computed, signal } from '@preact/signals';
 import type { HistoryNet, PullUpData } from '../../backend/history_net';
-import type { Reply } from '../../backend/reply';
+import { isSettled, type Reply } from '../../backend/reply';
 import { factsOf } from '../../devices/catalogue';
 import { translate } from '../../l10n/translate';
 import type { Clock } from '../../platform/clock';
@@ -8,7 +8,6 @@ import { localDay } from '../../platform/local_time';
 import { logDebug } from '../../platform/log';
 import type { Navigator } from '../../platform/navigator';
 import type { TrackStore } from '../../stores/track_store';
-import type { UserStore } from '../../stores/user_store';
 import { PageData } from '../shared/page_data';
 import {
   bucketsOf,
@@ -65,7 +64,6 @@ export class StatisticsController {
   constructor(
     readonly deviceType: string,
     private readonly net: Pick<HistoryNet, 'queryPushUps'>,
-    private readonly user: Pick<UserStore, 'userId'>,
     private readonly track: Pick<TrackStore, 'trackBegin' | 'trackEnd'>,
     private readonly navigator: Pick<Navigator, 'push'>,
     private readonly clock: Clock,
@@ -130,18 +128,9 @@ export class StatisticsController {
     logDebug(`timeRange:${startDate} ~ ${endDate}`);
 
     const reply = await this.net.queryPushUps({ deviceType, startDate, endDate });
-    if (!reply.ok && reply.why !== 'refused') return reply;
+    if (!reply.ok && !isSettled(reply)) return reply;
     const datas = (reply.ok && reply.data) || []; // Where the backend refuses, there is nothing to show.
-    const empty: PullUpData = {
-      burnCalories: 0,
-      deviceType,
-      exerciseNumber: 0,
-      exerciseTime: 0,
-      id: 0,
-      isDel: '0',
-      todayDate: '',
-      userId: this.user.userId ?? 0,
-    };
+    const empty: PullUpData = { burnCalories: 0, exerciseNumber: 0, exerciseTime: 0, todayDate: '' };
     return { ok: true, data: { ...choice, datas, convertList: bucketsOf(dateType, timeRange, datas, empty) } };
   }
 

@@ -49,7 +49,7 @@ export function NewVideoListView({ deviceCategory, glassStyle }: Props) {
         {tab.value > 0 && (
           <PageDataView of={tab.value === 1 ? list.courses : list.actions}>
             {(courses) =>
-              courses?.map((course) => <CategoryItem key={course.id} course={course} onOpen={list.openCourse} />)
+              courses?.map((course, place) => <CategoryItem key={place} course={course} onOpen={list.openCourse} />)
             }
           </PageDataView>
         )}
