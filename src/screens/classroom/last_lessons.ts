@@ -6,13 +6,13 @@ import type { UserStore } from '../../stores/user_store';
 const key = 'rx_course_progress';
 
 /**
- * Where people stopped in each course, by its code. It waits for them over a logout, so an entry says whose it is. One of
- * a guest says nothing: it is there for the login that follows.
+ * The lesson that people trained last in each course, by its code. It waits for them over a logout, so an entry says whose
+ * it is; those of old versions don't.
  */
 export class LastLessons {
   constructor(
     private readonly storage: Pick<StorageService, 'getObj' | 'saveObj'>,
-    private readonly user: Pick<UserStore, 'userId' | 'isGuestOrUnavailable'>,
+    private readonly user: Pick<UserStore, 'userId'>,
   ) {}
 
   lastLessonId(courseCode: string) {
@@ -23,8 +23,7 @@ export class LastLessons {
   }
 
   remember(courseCode: string, lessonId: number) {
-    const { userId, isGuestOrUnavailable } = this.user;
-    const entry = { lessonId, percent: 0, ...(!isGuestOrUnavailable && { userId }) };
+    const entry = { lessonId, percent: 0, userId: this.user.userId };
     return this.storage.saveObj(key, { ...this.#all, [courseCode]: entry });
   }
 

@@ -39,7 +39,7 @@ async function open({ isGuest = false, progress = {} as object } = {}) {
   void navigator.push('/main-page');
   const login = { requireLoginThen: async (action: () => unknown) => void (isGuest || (await action())) };
   const pauseMusic = vi.fn();
-  const lastLessons = new LastLessons(storage, { userId: 1, isGuestOrUnavailable: isGuest });
+  const lastLessons = new LastLessons(storage, { userId: 1 });
   const detail = new RedeemCourseDetailController('C01', net, lastLessons, login, navigator, pauseMusic);
   detail.onInit();
   onTestFinished(() => detail.onClose());
@@ -48,12 +48,12 @@ async function open({ isGuest = false, progress = {} as object } = {}) {
     await settled();
   };
   const opened = () => navigator.stack.value.slice(1).map(({ name, arguments: given }) => [name, given]);
-  return { detail, net, answer, opened, storage, pauseMusic };
+  return { detail, net, answer, opened, storage, lastLessons, pauseMusic };
 }
 
 const settled = () => new Promise((resolve) => setTimeout(resolve));
 
-test('the start bar goes on with the lesson that it started last', async () => {
+test('the start bar goes on with the lesson that was trained last', async () => {
   const others = { C02: { lessonId: 1, userId: 2 } };
   const { detail, answer, opened, storage } = await open({ progress: { C01: { lessonId: 8 }, ...others } });
   await answer(0, yoga);
@@ -81,8 +81,8 @@ test.each([
   expect([detail.resumeLesson.value?.id, detail.resumeIndex.value]).toEqual([7, 1]);
 });
 
-test('rows train or preview their lesson and leave the start bar as it is', async () => {
-  const { detail, answer, opened, pauseMusic } = await open();
+test('a lesson that was trained from its row is the last one; a preview and one without a video change nothing', async () => {
+  const { detail, answer, opened, lastLessons, pauseMusic } = await open();
   await answer(0, yoga);
   await detail.playLesson(yoga.lessons[0]!);
   expect(opened()).toEqual([['/video', { link: film.videoUrl, courseId: 'C01-L7', videoMd5: 'ab' }]]);
@@ -90,14 +90,15 @@ test('rows train or preview their lesson and leave the start bar as it is', asyn
   await detail.trainLesson(yoga.lessons[2]!); // Has no video.
   expect(opened()).toHaveLength(2);
   expect(pauseMusic).toHaveBeenCalledTimes(2);
-  expect([detail.lastLessonId.value, detail.resumeIndex.value]).toEqual([undefined, 1]);
+  expect([detail.lastLessonId.value, detail.resumeIndex.value]).toEqual([8, 2]);
+  expect(lastLessons.lastLessonId('C01')).toBe(8);
 });
 
 test('guests start nothing, and neither does a course without lessons', async () => {
   const guest = await open({ isGuest: true });
   await guest.answer(0, yoga);
   await guest.detail.startTraining();
-  expect([guest.opened(), guest.detail.lastLessonId.value]).toEqual([[], 7]);
+  expect([guest.opened(), guest.detail.lastLessonId.value]).toEqual([[], undefined]);
 
   const empty = await open();
   await empty.answer(0, course({ courseCode: 'C01' }));

@@ -29,7 +29,7 @@ export class RedeemCourseDetailController {
   readonly lastLessonId = signal<number | undefined>(undefined);
 
   readonly #lessons = computed(() => this.course.data.value?.lessons ?? []);
-  /** The one that was started last from the bar below, else the first */
+  /** The one that was trained last, else the first */
   readonly resumeLesson = computed(
     () => this.#lessons.value.find(({ id }) => id === this.lastLessonId.value) ?? this.#lessons.value[0],
   );
@@ -62,18 +62,18 @@ export class RedeemCourseDetailController {
   /** Goes on where the person stopped. */
   startTraining = async () => {
     const lesson = this.resumeLesson.value;
-    if (!lesson) return showToast(translate('noLessons'));
-    void this.lastLessons.remember(this.#courseCode, lesson.id);
-    this.lastLessonId.value = lesson.id;
-    await this.trainLesson(lesson);
+    if (lesson) await this.trainLesson(lesson);
+    else showToast(translate('noLessons'));
   };
 
   trainLesson = (lesson: RxLessonItem) =>
     this.#withVideo(lesson, (course, filmed) => {
+      void this.lastLessons.remember(this.#courseCode, lesson.id);
+      this.lastLessonId.value = lesson.id;
       void this.navigator.push('/pose_comparison', trainingArguments(course, filmed));
     });
 
-  /** Shows only the video. */
+  /** Shows only the video, which is no training. */
   playLesson = (lesson: RxLessonItem) =>
     this.#withVideo(lesson, (course, { videoUrl: link, videoMd5 }) => {
       const courseId = lessonKey(course, lesson);

@@ -5,20 +5,22 @@ export class Answer<T> {
   readonly now: Signal<T>;
   /**
    * Only what is new to the account is saved: what the person has set, and what they left as it is where the account has
-   * nothing that can be read. What it has is never sent back: a slider that ends at 60 would make 60 of its 65.
+   * nothing that can be read.
    */
   state: 'guessed' | 'known' | 'new' = 'guessed';
+  #known: T | undefined;
 
   constructor(
     guess: T,
-    private readonly limit = (value: T) => value,
+    /** Keeps what people set within the range that is offered, or as far beyond it as what was known of them before. */
+    private readonly limit = (value: T, _known?: T) => value,
   ) {
     this.now = signal(limit(guess));
   }
 
   set = (value: T) => {
     this.state = 'new';
-    this.now.value = this.limit(value);
+    this.now.value = this.limit(value, this.#known);
   };
 
   /** `value` is undefined where phone or account has nothing that can be read. */
@@ -26,7 +28,7 @@ export class Answer<T> {
     if (this.state === 'new') return;
     if (value !== undefined) {
       this.state = 'known';
-      this.now.value = this.limit(value);
+      this.now.value = this.#known = value;
     } else if (isFromAccount) this.state = 'new';
   }
 }

@@ -75,8 +75,9 @@ const unanswered = {
 
 test.each<[string, Partial<LoginResponse>, object, object | undefined]>([
   ['nothing', {}, {}, undefined],
-  ['too young, too small', { age: '17', height: '90' }, { age: 18, height: 120 }, undefined],
-  ['too old, no number', { age: '61', height: 'tall' }, { age: 60 }, undefined],
+  ['a child', { age: '12', height: '90' }, { age: 12, height: 90 }, undefined],
+  ['someone old and light', { age: '75', goalBodyWeight: '28' }, { age: 75, goal: 28 }, { goalBodyWeight: '28' }],
+  ['nothing in numbers', { age: '0', height: 'tall' }, {}, undefined],
   ['minutes that nobody offers', { sportMinutes: '20' }, {}, undefined],
   [
     'keys given twice and unknown ones',
@@ -124,6 +125,16 @@ test('what people leave as it is counts where their account knows nothing better
   expect(user.userData.value).toMatchObject({ sex: '未知', age: '65', height: '180' });
   await form.save();
   expect([sent(), sentKg()]).toEqual([{ ...unanswered, sex: '男', height: '180' }, [74]]);
+});
+
+test('whoever is taller than the form expects can become smaller, and is saved as they are', async () => {
+  account({ age: '75' }); // It lost the height.
+  const form = open({ height: '225' });
+  await form.onInit();
+  await form.save();
+  expect(sent()).toMatchObject({ age: '', height: '225' });
+  const steps = [226, 224, 225].map((cm) => (form.height.set(cm), form.height.now.value));
+  expect(steps).toEqual([225, 224, 225]);
 });
 
 test('limits hold, and a goal is sent once it was touched', async () => {

@@ -24,9 +24,14 @@ interface Account {
 /** Of an account's record, what the form is about */
 const fields = ['sex', 'age', 'height', 'goalBodyWeight', 'sportPref', 'sportTime', 'sportMinutes'] as const;
 
-const wholeKg = (kg: number) => (kg > 0 ? roundHalfAway(kg) : undefined);
+/** Nobody is 0 years old: that stands where an account knows nothing. */
+const known = (measure = 0) => (measure > 0 ? roundHalfAway(measure) : undefined);
 
-const within = (lowest: number, highest: number) => (value: number) => clamp(value, lowest, highest);
+/** People of 75 stay 75, and someone of 225 cm may become 224, whatever is offered to others. */
+const within =
+  (lowest: number, highest: number) =>
+  (value: number, before = lowest) =>
+    clamp(value, Math.min(lowest, before), Math.max(highest, before));
 
 /** What people are and how they like to train, from what phone and account know of it to what they save. */
 export class SportProfileFormController {
@@ -53,7 +58,7 @@ export class SportProfileFormController {
     private readonly onSaved: () => void,
   ) {
     const { currentWeight, userData } = account.user;
-    this.weight.learn(wholeKg(currentWeight.value));
+    this.weight.learn(known(currentWeight.value));
     this.goal = new Answer(this.weight.now.value, within(30, 200));
     this.#learn(userData.value);
   }
@@ -102,7 +107,7 @@ export class SportProfileFormController {
     if (weights.ok && !turn.aborted) {
       const kg = Number(weights.data?.[0]?.bodyWeight);
       if (kg > 0 && this.weight.state !== 'new') user.saveCurrentWeight(kg);
-      this.weight.learn(wholeKg(kg), true);
+      this.weight.learn(known(kg), true);
       this.#isHeard = profile.ok;
     }
     return weights;
@@ -127,9 +132,9 @@ export class SportProfileFormController {
     const { sex, sportPref, sportTime } = record;
     const minutes = wholeNumberIn(record.sportMinutes);
     this.sex.learn(sex === '男' || sex === '女' ? sex : undefined, isFromAccount);
-    this.age.learn(wholeNumberIn(record.age), isFromAccount);
-    this.height.learn(wholeNumberIn(record.height), isFromAccount);
-    this.goal.learn(wholeNumberIn(record.goalBodyWeight));
+    this.age.learn(known(wholeNumberIn(record.age)), isFromAccount);
+    this.height.learn(known(wholeNumberIn(record.height)), isFromAccount);
+    this.goal.learn(known(wholeNumberIn(record.goalBodyWeight)));
     this.likes.learn(sportPref ? splitKeys(sportPref) : undefined);
     this.slots.learn(sportTime ? splitKeys(sportTime) : undefined);
     this.minutes.learn(minutes && minutesOffered.includes(minutes) ? minutes : undefined);
