@@ -34,7 +34,9 @@ export const reportUploads = new ReportUploads(
   new RedeemNet(services.client),
   services.storage,
   services.user,
+  webClock,
 );
+trainingHistory.isUnsent = reportUploads.isUnsent;
 reportUploads.onTaken = services.reportTaken.add;
 sender.subscribe((userId) => void (userId !== null && reportUploads.sendUnsent()));
 export const coachingCopy = new LocalCoachingCopy();

@@ -27,7 +27,10 @@ const messageOfStatus: Record<number, MessageKey> = {
 export const isUntold = ({ why }: Failure) => why === 'refused' || why === 'unreadable';
 
 /** The backend has said yes or no: asking again would change nothing, or count it twice. */
-export const isSettled = (reply: Reply<unknown>) => reply.ok || reply.why === 'refused';
+export const isSettled = (reply: Reply<unknown>) => reply.ok || (reply.why === 'refused' && !isBusy(reply.code));
+
+/** By codes of HTTP it says that something is wrong with itself, not with what was asked, or that it has too much to do. */
+const isBusy = (code: number) => code === 429 || (code >= 500 && code <= 599);
 
 /** Whatever else waits to be sent would fare no better now. */
 export const isCutOff = (reply: Reply<unknown>) => !reply.ok && ['offline', 'sessionEnded'].includes(reply.why);

@@ -3,6 +3,7 @@ import { strToMd5 } from '../backend/signatures';
 import { FakeClock } from '../platform/fake/clock';
 import { MemoryFiles } from '../platform/fake/memory_files';
 import { hashedWrite } from '../platform/hashed_write';
+import { webFiles } from '../platform/web/files';
 import { lessonVideo, VideoCacheService, type VideoCacheProgress } from './video_cache_service';
 
 const url = 'https://videos.test/warm_up.mp4?token=1';
@@ -209,6 +210,20 @@ test('the videos that were not watched for the longest time make room, but never
   await store('43', { size });
   await download(lessonVideo({ url }));
   expect(files.content.size).toBe(2 * 34);
+});
+
+test('videos also make room where the browser tells everybody of ten free gigabytes', async () => {
+  const gibibyte = 2 ** 30;
+  const storage = { estimate: async () => ({ usage: 20 * gibibyte, quota: 30 * gibibyte }) };
+  vi.stubGlobal('navigator', { storage });
+  files.freeBytes = webFiles.freeBytes;
+  for (let day = 10; day < 50; day++) {
+    await store(String(day), { lastAccessedAt: `20${day}-01-01T00:00:00.000` });
+    Object.defineProperty(files.content.get(`${pathOf(String(day))}.mp4`), 'size', { value: gibibyte / 2 });
+  }
+  await download();
+  const kept = Array.from({ length: 40 }, (_, index) => files.content.has(`${pathOf(String(10 + index))}.mp4`));
+  expect(kept.indexOf(true)).toBe(9); // The rest and the new one are 16 GiB.
 });
 
 test('a download that finds no room gets some, though the browser said that there was plenty', async () => {

@@ -90,7 +90,7 @@ export class VideoCacheService implements ClearableCache {
 
     const download = this.#getOrDownload(downloadUrl, video, options)
       .catch(async (error: unknown) => {
-        // Chromium says that there is room for ten gigabytes, whatever is true.
+        // Browsers rarely tell how much room there is. Here it turns out.
         if (!isStorageFull(error) || !(await this.#evictIfNeeded(0, 0))) throw error;
         return this.#getOrDownload(downloadUrl, video, options);
       })

@@ -5,7 +5,8 @@ import { MemoryDisk } from '../platform/fake/memory_disk';
 import { StorageService } from '../platform/storage_service';
 import { WeighingUploads } from './weighing_uploads';
 
-const refusal: Reply<unknown> = { ok: false, why: 'refused', message: '错误', code: 500 };
+const refusal: Reply<unknown> = { ok: false, why: 'refused', message: '错误', code: 1 };
+const busy: Reply<unknown> = { ...refusal, message: '系统繁忙', code: 500 };
 
 test('weighings without a connection wait for their person, also over a restart, and arrive in their order', async () => {
   const disk = new MemoryDisk();
@@ -78,4 +79,34 @@ test('a weighing whose answer was lost counts once, one that was lost itself is 
   net.queryBodyWeight = async () => serverFailure(503, ''); // In trouble: it will say later.
   await uploads.sendUnsent();
   expect(weights.map(({ bodyWeight }) => bodyWeight).slice(0, 2)).toEqual(['71.4', '71.2']);
+});
+
+test('a busy backend gets the weighings in their order later; one that it can’t digest stops the others for a day at most', async () => {
+  const clock = new FakeClock();
+  const taken: number[] = [];
+  let isBusy = true;
+  const net = {
+    addBodyWeight: async ({ bodyWeight }: { bodyWeight: number }): Promise<Reply<unknown>> => {
+      if (isBusy || bodyWeight === 666) return busy;
+      taken.push(bodyWeight);
+      return { ok: true, data: null };
+    },
+    queryBodyWeight: async () => ({ ok: true, data: null }) as const,
+  };
+  const user = { userId: 7, saveCurrentWeight: vi.fn() };
+  const uploads = new WeighingUploads(net, await StorageService.open(new MemoryDisk()), user, clock);
+  const weigh = (bodyWeight: number) => uploads.upload({ userId: 7, bodyWeight, adc: 520 });
+
+  for (const weight of [71, 70, 666, 69]) await weigh(weight);
+  isBusy = false;
+  await uploads.sendUnsent();
+  expect(taken).toEqual([71, 70]);
+
+  await clock.advance(86_400_000);
+  isBusy = true;
+  await weigh(68); // Nothing is given up while the backend takes nothing at all.
+  isBusy = false;
+  await uploads.sendUnsent();
+  await uploads.sendUnsent();
+  expect(taken).toEqual([71, 70, 69, 68]);
 });

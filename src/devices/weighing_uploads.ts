@@ -1,10 +1,10 @@
 import * as z from 'zod/mini';
 import { readableObjects } from '../backend/lenient_fields';
 import type { ProfileNet } from '../backend/profile_net';
-import { isSettled, isUntold, type Reply } from '../backend/reply';
+import { isUntold, type Reply } from '../backend/reply';
 import type { Clock } from '../platform/clock';
 import type { StorageService } from '../platform/storage_service';
-import { Outbox } from '../stores/outbox';
+import { faultyDays, Outbox } from '../stores/outbox';
 import type { UserStore } from '../stores/user_store';
 
 const weighing = z.object({
@@ -13,6 +13,7 @@ const weighing = z.object({
   adc: z.number(),
   /** Milliseconds since 1970. Weighings of earlier versions have none. */
   moment: z.optional(z.number()),
+  faultyDays,
 });
 type Weighing = z.infer<typeof weighing>;
 
@@ -34,16 +35,18 @@ export class WeighingUploads {
       keep: (unsent) => void storage.saveObj('unsent_weighings', unsent),
       userId: () => user.userId,
       post: this.#post,
+      isOrdered: true,
+      clock,
     });
   }
 
-  upload(one: Omit<Weighing, 'moment'>) {
+  upload(one: Omit<Weighing, 'moment' | 'faultyDays'>) {
     this.#outbox.note({ ...one, moment: this.clock.now() });
     return this.sendUnsent();
   }
 
   /** For whenever it may work again: the connection is back, or someone has signed in. */
-  sendUnsent = () => this.#outbox.sendUnsent((reply) => !isSettled(reply));
+  sendUnsent = () => this.#outbox.sendUnsent();
 
   forget = (userId: number) => this.#outbox.forget(userId);
 

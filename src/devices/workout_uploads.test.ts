@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { AddPushUpsRequest } from '../backend/history_net';
 import { noUser } from '../backend/login_response';
 import { connectionFailure, type Reply } from '../backend/reply';
+import { FakeClock } from '../platform/fake/clock';
 import { MemoryDisk } from '../platform/fake/memory_disk';
 import { StorageService } from '../platform/storage_service';
 import { WorkoutUploads } from './workout_uploads';
@@ -14,8 +15,11 @@ const workout = (exerciseNumber: number): AddPushUpsRequest => ({
   deviceType: '焰跃跳绳',
   todayDate: String(1_767_600_000_000 + exerciseNumber),
 });
-const refusal: Reply<unknown> = { ok: false, why: 'refused', message: '错误', code: 500 };
+const refusal: Reply<unknown> = { ok: false, why: 'refused', message: '错误', code: 1 };
+const busy: Reply<unknown> = { ...refusal, message: '系统繁忙', code: 500 };
 
+const dayMs = 86_400_000;
+let clock: FakeClock;
 let disk: MemoryDisk;
 let sent: number[];
 let answer: (request: AddPushUpsRequest) => Reply<unknown>;
@@ -26,10 +30,11 @@ const open = async () => {
     if (reply.ok) sent.push(request.exerciseNumber);
     return reply;
   };
-  return new WorkoutUploads({ addPushUps }, await StorageService.open(disk), { userData });
+  return new WorkoutUploads({ addPushUps }, await StorageService.open(disk), { userData }, clock);
 };
 
 beforeEach(() => {
+  clock = new FakeClock();
   disk = new MemoryDisk();
   sent = [];
   answer = () => connectionFailure();
@@ -125,6 +130,26 @@ test('a workout under way whose person logs out is kept once, apart from the nex
   answer = () => ({ ok: true, data: null });
   await uploads.sendUnsent();
   expect(sent).toEqual([30]);
+  await clock.advance(0); // The running one is on the disk.
   await (await open()).sendUnsent();
   expect(sent).toEqual([30, 5]);
+});
+
+test('what a busy backend turns away arrives later; what it never digests holds nobody up and is given up in the end', async () => {
+  answer = () => busy;
+  await (await open()).upload(workout(1));
+  const uploads = await open();
+  answer = ({ exerciseNumber }) => (exerciseNumber === 666 ? busy : { ok: true, data: null });
+  expect(await uploads.uploadStored([workout(666), workout(2)])).toBe(false);
+  expect(sent).toEqual([1, 2]);
+
+  const tries = vi.fn(answer);
+  answer = tries;
+  for (let day = 1; day < 20; day++) {
+    await clock.advance(dayMs);
+    const later = await open();
+    for (const _ of [1, 2, 3]) await later.sendUnsent();
+  }
+  expect(tries.mock.calls.length).toBeLessThan(20);
+  expect(await (await open()).uploadStored([workout(666)])).toBe(true); // The device may forget it.
 });

@@ -1,9 +1,9 @@
 import * as z from 'zod/mini';
 import type { AddPushUpsRequest, HistoryNet } from '../backend/history_net';
 import { readableObjects } from '../backend/lenient_fields';
-import { isSettled } from '../backend/reply';
+import type { Clock } from '../platform/clock';
 import type { StorageService } from '../platform/storage_service';
-import { Outbox } from '../stores/outbox';
+import { faultyDays, Outbox } from '../stores/outbox';
 import type { UserStore } from '../stores/user_store';
 import type { Workout } from './workout';
 
@@ -19,6 +19,7 @@ const unsentWorkout = z.object({
     deviceType: text,
     todayDate: text,
   }),
+  faultyDays,
 });
 type UnsentWorkout = z.infer<typeof unsentWorkout>;
 
@@ -57,9 +58,10 @@ export class WorkoutUploads {
   #userId: number | null = null;
 
   constructor(
-    private readonly net: Pick<HistoryNet, 'addPushUps'>,
+    net: Pick<HistoryNet, 'addPushUps'>,
     private readonly storage: StorageService,
     private readonly user: Pick<UserStore, 'userData'>,
+    clock: Pick<Clock, 'now'>,
   ) {
     const { unsent, settled } = storage.getObj('unsent_workouts', notes) ?? { unsent: [], settled: [] };
     this.#settled = settled;
@@ -67,7 +69,10 @@ export class WorkoutUploads {
       unsent,
       keep: (workouts) => void storage.saveObj('unsent_workouts', { unsent: workouts, settled: this.#settled }),
       userId: () => user.userData.peek().userId,
-      post: this.#post,
+      // By its date, which stays the same, the backend can tell one that comes again.
+      post: ({ request }) => net.addPushUps(request),
+      onSettled: this.#remember,
+      clock,
     });
     this.#running = this.#runningBefore = storage.getObj('running_workouts', z.record(text, runningWorkout)) ?? {};
     for (const deviceType of Object.keys(this.#runningBefore)) this.fileRunning(deviceType);
@@ -129,13 +134,8 @@ export class WorkoutUploads {
 
   forget = (userId: number) => this.#outbox.forget(userId);
 
-  /** By its date, which stays the same, the backend can tell one that comes again. */
-  #post = async (workout: UnsentWorkout) => {
-    const reply = await this.net.addPushUps(workout.request);
-    if (workout.isStored && isSettled(reply)) {
-      this.#settled = [...this.#settled, nameOf(workout)].slice(-rememberedWorkouts);
-    }
-    return reply;
+  #remember = (workout: UnsentWorkout) => {
+    if (workout.isStored) this.#settled = [...this.#settled, nameOf(workout)].slice(-rememberedWorkouts);
   };
 
   /** What is noted by itself, or sent, is no longer left to the next start. */

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { connectionFailure, type Reply } from '../backend/reply';
+import { FakeClock } from '../platform/fake/clock';
 import { MemoryDisk } from '../platform/fake/memory_disk';
 import type { JsonMap } from '../platform/json_fields';
 import { StorageService } from '../platform/storage_service';
@@ -24,7 +25,7 @@ test('a report whose turn comes when somebody else has signed in waits for its o
   };
   const storage = await StorageService.open(new MemoryDisk());
   const history = { find, change: async () => undefined };
-  const uploads = new ReportUploads(history, { uploadTrainingReport }, storage, user);
+  const uploads = new ReportUploads(history, { uploadTrainingReport }, storage, user, new FakeClock());
 
   const ends = [uploads.send(lesson('a')), uploads.send(lesson('b'))];
   await vi.waitUntil(() => answers.length === 1);
@@ -50,7 +51,7 @@ test('a report that can’t be read just now is sent later, one that was deleted
   const storage = await StorageService.open(new MemoryDisk());
   const uploadTrainingReport = vi.fn();
   const history = { find, change: async () => undefined };
-  const uploads = new ReportUploads(history, { uploadTrainingReport }, storage, { userId: 1 });
+  const uploads = new ReportUploads(history, { uploadTrainingReport }, storage, { userId: 1 }, new FakeClock());
   await uploads.send(lesson('a'));
   for (const _ of [1, 2]) await uploads.sendUnsent();
   expect([find.mock.calls.length, uploadTrainingReport.mock.calls.length]).toEqual([2, 0]);

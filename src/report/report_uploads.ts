@@ -2,12 +2,13 @@ import * as z from 'zod/mini';
 import { readableObjects } from '../backend/lenient_fields';
 import type { RedeemNet } from '../backend/redeem_net';
 import { sessionEnded, type Reply } from '../backend/reply';
+import type { Clock } from '../platform/clock';
 import { localDateTime } from '../platform/local_time';
 import { logDebug } from '../platform/log';
 import type { StorageService } from '../platform/storage_service';
 import { sessionToJson } from '../pose/record/training_session_json';
 import type { TrainingSessionDetail } from '../pose/record/training_session_record';
-import { Outbox } from '../stores/outbox';
+import { faultyDays, Outbox } from '../stores/outbox';
 import type { TrainingHistoryStore } from './training_history_store';
 
 const finishedLesson = z.object({
@@ -21,6 +22,7 @@ const finishedLesson = z.object({
   courseTitle: z.string(),
   lessonId: z.nullable(z.int()),
   lessonTitle: z.string(),
+  faultyDays,
 });
 export type FinishedLesson = z.infer<typeof finishedLesson>;
 
@@ -38,11 +40,13 @@ export class ReportUploads {
     private readonly net: Pick<RedeemNet, 'uploadTrainingReport'>,
     storage: StorageService,
     private readonly user: { readonly userId: number | null },
+    clock: Pick<Clock, 'now'>,
   ) {
     this.#outbox = new Outbox({
       unsent: storage.getObj('unsent_reports', readableObjects(finishedLesson)) ?? [],
       keep: (unsent) => void storage.saveObj('unsent_reports', unsent),
       userId: () => user.userId,
+      clock,
       post: (lesson) => {
         const answer = this.#answered.then(() => this.#upload(lesson));
         this.#answered = answer.catch(() => {});
@@ -62,6 +66,8 @@ export class ReportUploads {
     const reply = await this.#outbox.send(lesson);
     return reply?.ok ? reply.data : undefined;
   }
+
+  isUnsent = (id: string) => this.#outbox.unsent.some((lesson) => lesson.id === id);
 
   /** For whenever it may work again: the connection is back, or someone has signed in. */
   sendUnsent = () => this.#outbox.sendUnsent();

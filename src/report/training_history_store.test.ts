@@ -48,23 +48,41 @@ test('the last training of a lesson is found without reading any whole, once the
   expect(later.getDetail(card!.id)).toBeUndefined();
 });
 
-test('the newest fifty sessions stay, with their pictures', async () => {
-  const { files, start } = phone('fifty');
+test('the newest fifty sessions of each person stay, with their pictures', async () => {
+  const { files, user, start } = phone('fifty');
   const history = await start();
   const snapshot = new Blob(['picture']);
+  for (const userId of [2, null]) {
+    user.userId = userId;
+    await history.saveFromReport(finished(0));
+  }
+  user.userId = 1;
   const days = Array.from({ length: 52 }, (_, index) => ((index * 7) % 52) + 1);
   for (const one of days) await history.saveFromReport(finished(one, { snapshot }));
 
   const later = await start();
   const titles = later.listSessions().map((session) => session.videoTitle);
-  expect(titles).toEqual(Array.from({ length: 50 }, (_, index) => `day ${52 - index}`));
+  expect(titles).toEqual([...Array.from({ length: 50 }, (_, index) => `day ${52 - index}`), 'day 0']);
   expect(files.content.size).toBe(50);
 
   const { id, snapshotPath } = later.listSessions()[0]!;
   expect(await later.resolveSnapshotPath(snapshotPath)).toBe(`training_snaps/${id}.jpg`);
   await later.delete(id);
   expect(await later.resolveSnapshotPath(snapshotPath)).toBeUndefined();
-  expect((await start()).listSessions()).toHaveLength(49);
+  expect((await start()).listSessions()).toHaveLength(49 + 1);
+  user.userId = 2;
+  expect(later.listSessions()).toHaveLength(2);
+});
+
+test('what the classroom still waits for stays until it is sent', async () => {
+  const history = await phone('unsent').start();
+  const unsent = new Set<string>();
+  history.isUnsent = (id) => unsent.has(id);
+  for (let one = 1; one <= 60; one++) unsent.add((await history.saveFromReport(finished(one)))!.id);
+  expect(history.listSessions()).toHaveLength(60);
+  unsent.clear();
+  await history.saveFromReport(finished(61));
+  expect(history.listSessions()).toHaveLength(50);
 });
 
 test('a session changed from two sides, and from a second tab, keeps all changes', async () => {
@@ -148,6 +166,33 @@ test('the next person on the phone sees only their own sessions and those of nob
   expect((await start()).listSessions()).toHaveLength(1);
   user.userId = 2;
   expect(later.listSessions()).toHaveLength(2);
+});
+
+test('a report that is deleted in the classroom takes its own training along, also one of an earlier version', async () => {
+  const { files, user, start } = phone('reports');
+  const history = await start();
+  const keep = (cloudId: number, reportUuid: string) =>
+    history.saveFromReport(finished(cloudId, { snapshot: new Blob(['x']), rxReport: { cloudId, reportUuid } }));
+  await keep(9, 'c');
+  await keep(8, 'b');
+  await history.saveFromReport(finished(7));
+  const { id } = (await keep(6, 'a'))!;
+  user.userId = 2;
+  await keep(9, 'c');
+  user.userId = 1;
+  await webRecordBox('reports').change(id, (record) => {
+    return { record, card: { id, startedAt: 6 * day, userId: 1, hasComparableData: true } };
+  });
+
+  const later = await start();
+  expect(later.listSessions().map(({ cloudId }) => cloudId)).toEqual([9, 8, undefined, 6]);
+  await later.deleteReport({ id: 9, reportUuid: 'c' });
+  await later.deleteReport({ id: 8, reportUuid: 'another one, of a backend that counts anew' });
+  await later.deleteReport({ id: 6, reportUuid: '' });
+  const left = await start();
+  expect(left.listSessions().map(({ videoTitle }) => videoTitle)).toEqual(['day 8', 'day 7']);
+  user.userId = 2;
+  expect([left.listSessions().length, files.content.size]).toEqual([1, 2]);
 });
 
 test('empty sessions are not kept', async () => {

@@ -15,6 +15,7 @@ import {
 import { hasComparableData, toListItem, type TrainingSessionListItem } from '../pose/record/training_session_view';
 import { axesOf } from './training_settlement';
 
+/** Of each person, and as many that belong to nobody. */
 const keptSessions = 50;
 
 /** Records also come from the server, so a path in one may lead anywhere. Ours look like this. */
@@ -26,9 +27,13 @@ export interface TrainingSessionCard extends TrainingSessionListItem {
   readonly courseCode?: string | undefined;
   readonly lessonId?: number | undefined;
   readonly axes?: ReadonlyMap<string, number> | undefined;
+  /** The classroom's id of its report, if that has arrived there. */
+  readonly cloudId?: number | undefined;
 }
 
 interface Card extends TrainingSessionCard {
+  /** What the classroom calls its report, too. */
+  readonly reportUuid?: string | undefined;
   /** Missing if nobody was signed in. */
   readonly userId?: number | undefined;
   readonly hasComparableData: boolean;
@@ -53,6 +58,9 @@ type Unsaved<Session> = Omit<Session, 'id' | 'now'> & {
  * here throws: what couldn't be read or stored comes back as undefined.
  */
 export class TrainingHistoryStore {
+  /** Whether the classroom still waits for a session. It stays until then, however many there are. */
+  isUnsent = (_id: string) => false;
+
   readonly #cards = signal<ReadonlyMap<string, Card>>(new Map());
   /** The sessions that were opened, saved or changed in this run. */
   readonly #details = signal<ReadonlyMap<string, TrainingSessionDetail>>(new Map());
@@ -131,6 +139,16 @@ export class TrainingHistoryStore {
     });
   }
 
+  /** For a person who has deleted one of their reports in the classroom. */
+  async deleteReport({ id, reportUuid }: { id: number; reportUuid: string }) {
+    const { userId } = this.user;
+    await this.ready;
+    for (const card of this.#cards.peek().values()) {
+      const isSame = card.reportUuid && reportUuid ? card.reportUuid === reportUuid : card.cloudId === id;
+      if (isSame && card.userId === userId) await this.delete(card.id);
+    }
+  }
+
   /** For a person who deletes their account. */
   async deleteAllOf(userId: number) {
     await this.ready;
@@ -146,7 +164,11 @@ export class TrainingHistoryStore {
   async #readCards() {
     const stored = (await guarded('TrainingHistory', () => this.box.readCards())) as Map<string, Card> | undefined;
     this.#cards.value = new Map([...(stored ?? []), ...this.#cards.value]);
-    for (const card of stored?.values() ?? []) if (!card.hasComparableData) await this.delete(card.id);
+    for (const card of stored?.values() ?? []) {
+      if (!card.hasComparableData) await this.delete(card.id);
+      // Cards of earlier versions lack the key, and have it once they are written anew.
+      else if (!('cloudId' in card)) await this.change(card.id, () => ({}));
+    }
   }
 
   async #add(detail: TrainingSessionDetail, snapshot: Blob | undefined, owner = this.user.userId) {
@@ -155,8 +177,8 @@ export class TrainingHistoryStore {
     const saved = await this.#write(detail.id, () => ({ detail: { ...detail, snapshotPath }, userId }));
     if (!saved && snapshotPath) await guarded('TrainingHistory', () => this.files.remove(snapshotPath));
 
-    const outdated = this.#newestFirst().slice(keptSessions);
-    for (const { id } of outdated) await this.delete(id);
+    const ofOwner = this.#newestFirst().filter((card) => card.userId === userId);
+    for (const { id } of ofOwner.slice(keptSessions)) if (!this.isUnsent(id)) await this.delete(id);
     return saved;
   }
 
@@ -211,6 +233,11 @@ export function lessonOf({ courseCode, lessonId }: RxReport = {}) {
   };
 }
 
+/** The classroom's id of a stored report. */
+export function cloudIdOf({ cloudId }: RxReport = {}): number | undefined {
+  return typeof cloudId === 'number' && cloudId >= 1 ? Math.trunc(cloudId) : undefined;
+}
+
 function cardOf(detail: TrainingSessionDetail): Card {
   const item = toListItem(detail);
   return {
@@ -218,6 +245,8 @@ function cardOf(detail: TrainingSessionDetail): Card {
     snapshotPath: isSnapshot(item.snapshotPath) ? item.snapshotPath : undefined,
     ...lessonOf(detail.rxReport),
     axes: axesOf(detail.rxReport),
+    cloudId: cloudIdOf(detail.rxReport),
+    reportUuid: textIn(detail.rxReport?.reportUuid) || undefined,
     hasComparableData: hasComparableData(detail),
   };
 }

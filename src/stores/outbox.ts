@@ -1,5 +1,19 @@
+import * as z from 'zod/mini';
 import { isCutOff, isSettled, type Reply } from '../backend/reply';
+import type { Clock } from '../platform/clock';
+import { localDay } from '../platform/local_time';
 import { guarded } from '../platform/log';
+
+interface Sendable {
+  readonly userId: number | null;
+  /** Days on which the backend had it, and said neither yes nor no: it was busy, or can't digest it. */
+  faultyDays?: readonly string[] | undefined;
+}
+/** For the schema of what is stored */
+export const faultyDays = z.optional(z.array(z.string()));
+
+/** What fails on so many days will never be taken. */
+const mostFaultyDays = 7;
 
 interface Needs<Item, Answer> {
   /** What earlier runs have left */
@@ -10,13 +24,18 @@ interface Needs<Item, Answer> {
   userId: () => number | null;
   /** An item that `mayBeThere` was sent before, but the answer never came. */
   post: (item: Item, mayBeThere: boolean) => Promise<Reply<Answer>>;
+  /** Nobody needs it any more. */
+  onSettled?: (item: Item) => void;
+  /** Those that come later wait for those before. */
+  isOrdered?: boolean;
+  clock: Pick<Clock, 'now'>;
 }
 
 /**
  * What people did, on its way to the backend. Each item is kept on the phone until the backend has taken or refused it, and
  * waits while somebody else is signed in.
  */
-export class Outbox<Item extends { readonly userId: number | null }, Answer = unknown> {
+export class Outbox<Item extends Sendable, Answer = unknown> {
   unsent: readonly Item[];
   readonly #untried = new WeakSet<Item>();
   readonly #underWay = new Map<Item, Promise<Reply<Answer> | undefined>>();
@@ -40,10 +59,17 @@ export class Outbox<Item extends { readonly userId: number | null }, Answer = un
   }
 
   /** One after the other, up to where the rest would fare no better: each would fail with a message of its own. */
-  async sendUnsent(isHopeless: (reply: Reply<Answer>) => boolean = isCutOff) {
+  async sendUnsent() {
+    const passed = new Set<Item>();
     for (const item of this.unsent) {
       const reply = await this.send(item);
-      if (reply && isHopeless(reply)) return;
+      if (reply && isCutOff(reply)) return;
+      if (!reply || !this.needs.isOrdered) continue;
+      if (reply.ok) this.#keep(this.unsent.filter((other) => !passed.has(other))); // By now, they would seem to be newer.
+      else if (this.unsent.includes(item)) {
+        if ((item.faultyDays?.length ?? 0) < 2) return;
+        passed.add(item); // It may be the only one that the backend can't digest.
+      }
     }
   }
 
@@ -58,11 +84,22 @@ export class Outbox<Item extends { readonly userId: number | null }, Answer = un
   async #send(item: Item) {
     try {
       const reply = await this.needs.post(item, !this.#untried.delete(item));
-      if (isSettled(reply)) this.#keep(this.unsent.filter((other) => other !== item));
+      if (isSettled(reply) || this.#isGivenUp(item, reply)) {
+        this.needs.onSettled?.(item);
+        this.#keep(this.unsent.filter((other) => other !== item));
+      }
       return reply;
     } finally {
       this.#underWay.delete(item);
     }
+  }
+
+  #isGivenUp(item: Item, reply: Reply<Answer>) {
+    if (isCutOff(reply)) return false;
+    const days = new Set(item.faultyDays).add(localDay(this.needs.clock.now()));
+    item.faultyDays = [...days];
+    this.#keep(this.unsent);
+    return days.size >= mostFaultyDays;
   }
 
   #keep(unsent: readonly Item[]) {

@@ -66,9 +66,13 @@ export const webFiles: Files = {
 
   async freeBytes() {
     const { quota, usage } = await navigator.storage.estimate();
-    return quota === undefined || usage === undefined ? undefined : quota - usage;
+    if (quota === undefined || usage === undefined || quota - usage === toldToAll) return undefined;
+    return quota - usage;
   },
 };
+
+/** Since version 138, Chromium says that 10 GiB are free, whatever is true: nobody is to be known by their disk. */
+const toldToAll = 10 * 2 ** 30;
 
 export async function locate(path: string, create: boolean) {
   const folders = path.split('/');

@@ -37,7 +37,10 @@ async function write(path: string, content: Content) {
   const sink = new WritableStream<Uint8Array>({
     write(chunk) {
       const written = file.write(chunk, { at });
-      if (written < chunk.length) throw new DOMException('No room for the rest', 'QuotaExceededError');
+      if (written < chunk.length) {
+        file.truncate(0); // At once: Chromium may delete all databases when one of them finds no room.
+        throw new DOMException('No room for the rest', 'QuotaExceededError');
+      }
       at += written;
     },
   });

@@ -77,6 +77,7 @@ export class TrainingController {
     for (const part of [flow, delivery, live, knowledge, warmUp, match, mainView, video, camera]) {
       attempt('PoseComparison', () => part.onClose());
     }
+    void flow.archive.peek()?.letGo();
     for (const end of this.#endWatches) end();
   }
 }

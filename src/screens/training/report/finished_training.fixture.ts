@@ -34,7 +34,7 @@ export async function phoneAndClassroom(clock: FakeClock) {
       new Promise<Reply<JsonMap>>((answer) => void uploads.push({ body: body as JsonMap, answer })),
   };
   const storage = await StorageService.open(new MemoryDisk());
-  const reports = new ReportUploads(history, net, storage, user);
+  const reports = new ReportUploads(history, net, storage, user, clock);
   const photograph = async () => new Blob(['picture']);
   const newArchive = (lesson = given as Parameters<typeof readLesson>[0], takeSnapshot = photograph) =>
     new SessionArchive(

@@ -143,6 +143,29 @@ test('a match is told with a line for each player, and more of it is read than h
   expect(said).toEqual(['做得好。加油。']);
 });
 
+test.each<[string, boolean, (match: SessionArchive) => unknown]>([
+  ['the AI is out of reach', false, (match) => ((ask = async () => undefined), delivery.deliver(match))],
+  ['the page is left before it is asked', false, (match) => match.letGo()],
+  ['it takes too long', true, (match) => (void delivery.deliver(match), clock.advance(45_000))],
+  ['the page is left meanwhile', true, (match) => (void delivery.deliver(match), delivery.onClose())],
+  ['what is unsent is tried meanwhile', true, (match) => (void delivery.deliver(match), phone.reports.sendUnsent())],
+])('a match is sent without the AI, and again if it answers late: %s', async (_, answersLate, happen) => {
+  const match = phone.newArchive();
+  await match.keep(twoPlayers);
+  expect(phone.uploads).toEqual([]);
+  void happen(match);
+  const first = await vi.waitUntil(() => phone.uploads[0]);
+  expect(first!.body).toMatchObject({ aiSummary: null, scorePercent: 67, rxReport: { mode: 'pk' } });
+  first!.answer({ ok: true, data: { id: 7 } });
+  await vi.waitUntil(() => phone.history.getDetail(match.id.value!)!.rxReport!.cloudId === 7);
+  expect(phone.uploads).toHaveLength(1);
+  if (!answersLate) return;
+
+  answer(aiReply);
+  const second = await vi.waitUntil(() => phone.uploads[1]);
+  expect(second!.body).toMatchObject({ aiSummary: '膝盖再稳一点', reportUuid: first!.body.reportUuid });
+});
+
 test.each([
   ['a long text ends after a sentence', `${'很稳。'.repeat(50)}${'再来'.repeat(200)}`, '很稳。'.repeat(50)],
   ['or is cut', `好。${'再来'.repeat(200)}`, `好。${'再来'.repeat(159)}…`],

@@ -126,13 +126,17 @@ test('a training that couldn’t be noted once is still one', async () => {
   expect(phone.history.listSessions()).toHaveLength(1);
 });
 
-test('a match in the middle of which the phone ends the app is kept, once', async () => {
-  const archive = phone.newArchive();
-  await archive.note(twoPlayers);
-  await phone.reports.sendUnsent();
-  expect(phone.history.listSessions()).toMatchObject([{ scorePercent: 67 }]);
-  await archive.keep(twoPlayers);
-  expect([phone.history.listSessions().length, phone.uploads]).toEqual([1, []]);
+test('a match in the middle of which the phone ends the app is kept and sent, one that goes on waits for the AI', async () => {
+  const [ended, other] = [phone.newArchive(), phone.newArchive()];
+  await ended.note(twoPlayers);
+  void phone.reports.sendUnsent();
+  const sent = await uploadOf(0);
+  expect(sent.body).toMatchObject({ scorePercent: 67, aiSummary: null, rxReport: { mode: 'pk', kcal: 31 } });
+  sent.answer({ ok: true, data: { id: 7 } });
+
+  await other.note(twoPlayers);
+  await other.keep(twoPlayers);
+  expect([phone.history.listSessions().length, phone.uploads.length]).toEqual([2, 1]);
 });
 
 test('a training that a logout has ended is in the history of whoever trained, and sent for nobody else', async () => {

@@ -41,6 +41,8 @@ export class SessionArchive {
   /** Whoever is signed out in the middle of a training has it in their history when they come back. */
   readonly #userId: number | null;
   #cloudId: number | undefined;
+  /** A match is sent with what the AI says of it, or without as soon as that doesn't come. */
+  #waitsForAi = false;
   #written: Promise<unknown> = Promise.resolve();
   #sent: Promise<unknown> = Promise.resolve();
 
@@ -70,7 +72,8 @@ export class SessionArchive {
       const saved = await this.#save(report, measured, await picture);
       this.id.value = saved?.id;
       if (!saved) showToast(translate('sessionNotSaved'));
-      else if (!measured.match) this.#send(saved.id); // A match is only sent with what the AI says of it.
+      else if (measured.match) this.#waitsForAi = true;
+      else this.#send(saved.id);
     });
   }
 
@@ -82,8 +85,15 @@ export class SessionArchive {
       const id = this.id.peek();
       const { speak, shown, ...changes } = report.merge(reply, id ? history.getDetail(id) : undefined);
       const changed = id && (await history.change(id, () => changes));
-      if (changed && changes.aiSummary) this.#send(id);
+      if (changed && (changes.aiSummary || this.#waitsForAi)) this.#send(id);
       return { speak, shown };
+    });
+  }
+
+  /** The page is left: nobody may ask the AI any more. */
+  letGo() {
+    return this.#write(async () => {
+      if (this.#waitsForAi) this.#send(this.id.peek()!);
     });
   }
 
@@ -102,7 +112,7 @@ export class SessionArchive {
 
   async #note(report: SessionReport, measured: Measured) {
     const saved = await this.#save(report, measured);
-    const lesson = saved && !measured.match && this.#lessonAs(saved.id);
+    const lesson = saved && this.#lessonAs(saved.id);
     if (lesson) this.needs.uploads.note(lesson);
   }
 
@@ -129,6 +139,7 @@ export class SessionArchive {
   }
 
   #send(id: string) {
+    this.#waitsForAi = false;
     const lesson = this.#lessonAs(id);
     if (!lesson) return;
     this.#sent = this.needs.uploads.send(lesson).then((cloudId) => (this.#cloudId = cloudId ?? this.#cloudId));

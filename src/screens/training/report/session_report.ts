@@ -101,7 +101,7 @@ function trainingReport(
 function matchReport(summary: PkSessionSummary, { title }: Lesson, figures: RxReport): SessionReport {
   const localSummary = PkTrainingReport.compose(summary);
   const match = { summary, localSummary, videoTitle: title };
-  const rxReport = PkTrainingReport.buildRxReport(match);
+  const rxReport = { ...PkTrainingReport.buildRxReport(match), ...figures };
   const speak = PkTrainingReport.displaySpeakText(rxReport);
   return {
     localSummary,
@@ -114,7 +114,7 @@ function matchReport(summary: PkSessionSummary, { title }: Lesson, figures: RxRe
       if (!reply) return { rxReport, speak };
       const told = PkTrainingReport.resolveAiResult(reply, rxReport);
       const aiSummary = told.summary || undefined;
-      return { rxReport: { ...told.report, ...figures }, speak: told.speak, shown: aiSummary, aiSummary };
+      return { rxReport: told.report, speak: told.speak, shown: aiSummary, aiSummary };
     },
   };
 }
