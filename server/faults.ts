@@ -6,6 +6,7 @@ const envelope = (code: number, msg: string) => ({ code, msg, data: null });
 const faults = {
   displaced: (response: Response) => response.status(888).json(envelope(888, '您的账号已在别的设备登录')),
   refused: (response: Response) => response.json(envelope(1, '演示：请求被拒绝')),
+  busy: (response: Response) => response.json(envelope(500, '演示：系统繁忙')),
   500: (response: Response) => response.status(500).json(envelope(500, '演示：服务器错误')),
   slow: (_: Response, next: () => void) => setTimeout(next, 5000),
   cut: (response: Response) =>

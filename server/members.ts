@@ -50,10 +50,13 @@ export class Members {
     Object.assign(this.create(takenPhone).user, oddProfile);
   }
 
-  /** Whoever comes for the first time finds two weeks of trainings. Guests and numbers that end in 0000 don't. */
+  /**
+   * Whoever comes for the first time finds two weeks of trainings; numbers that end in 0365, those of a year. Guests and
+   * numbers that end in 0000 find none.
+   */
   get(key: string) {
     const isNew = key === settings.guestPhone || key.endsWith('0000') || !isPhone(key);
-    return this.#all.get(key) ?? this.create(key, isNew ? {} : history(Date.now()));
+    return this.#all.get(key) ?? this.create(key, isNew ? {} : history(Date.now(), key.endsWith('0365') ? 365 : 14));
   }
 
   has = (key: string) => this.#all.has(key);
@@ -113,7 +116,7 @@ export class Members {
   }
 }
 
-function history(now: number): Partial<Member> {
+function history(now: number, days: number): Partial<Member> {
   return {
     isVeteran: true,
     favourites: new Set(['KT003', 'KT019']),
@@ -123,7 +126,7 @@ function history(now: number): Partial<Member> {
         { startedAt: addDays(now, -daysAgo), doneDays: new Set(doneDays) },
       ]),
     ),
-    reports: demoReports(now),
+    reports: demoReports(now, days),
     weights: bodyWeights.map((bodyWeight, weeksAgo) => ({
       bodyWeight,
       adc: 512,

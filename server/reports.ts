@@ -17,9 +17,13 @@ const at = (now: number, daysAgo: number, hour: number) => new Date(addDays(now,
 
 const near = (score: number, better: number) => Math.min(99, score + better);
 
-/** Two weeks of trainings that end a while ago, and two posture measurements. */
-export function demoReports(now: number): Report[] {
-  const lessons = trainings.map(([daysAgo, courseCode, lessonIndex, score], index) => {
+/** Some weeks of trainings that end a while ago, and two posture measurements. */
+export function demoReports(now: number, days: number): Report[] {
+  const weeks = Array.from({ length: Math.floor(days / 14) }, (_, index) => 14 * index);
+  const trained = weeks.flatMap((before) =>
+    trainings.map(([daysAgo, ...training]) => [daysAgo + before, ...training] as const),
+  );
+  const lessons = trained.map(([daysAgo, courseCode, lessonIndex, score], index) => {
     const course = courses.find((one) => one.courseCode === courseCode)!;
     const lesson = course.lessons[lessonIndex]!;
     const startedAt = daysAgo === 0 ? now - 95 * 60_000 : at(now, daysAgo, 20 - (index % 3));

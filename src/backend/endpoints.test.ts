@@ -204,9 +204,9 @@ test('favourites and plans follow the person', async () => {
 
 test('training reports are kept, ranked, shared and deleted', async () => {
   const { classroom, session } = await signIn('13800138007');
-  const reports = await got(classroom.trainingReportList());
-  expect(reports).toHaveLength(20);
-  expect(await got(classroom.trainingReportList({ courseCode: 'posture-baseline' }))).toHaveLength(2);
+  const pages = [1, 2].map((pageNo) => got(classroom.trainingReportList({ pageNo, pageSize: 7 })));
+  const reports = (await Promise.all(pages)).flat();
+  expect(new Set(reports.map((report) => report?.id)).size).toBe(14);
   const ranked = await got(classroom.trainingLeaderboard(7, 'kcal'));
   expect(ranked.find(({ userId }) => userId === session.userId)).toMatchObject({ sessionCount: expect.any(Number) });
 

@@ -2,11 +2,11 @@ import * as z from 'zod/mini';
 import { translate, type MessageKey } from '../l10n/translate';
 import { textIn } from '../platform/json_fields';
 import { logError } from '../platform/log';
-import { anyObject, objectOrNull, readableObjects, truth } from './lenient_fields';
+import { anyObject, field, objectOrNull, readableObjects, truth } from './lenient_fields';
 import { courseBundle, rxDiscoverData, rxOptItem } from './redeem_catalogue';
 import { rxCourseItem } from './redeem_courses';
 import { rxPlan, type RxPlan } from './redeem_plans';
-import { rxTrainingReportItem } from './redeem_reports';
+import { rxTrainingReportItem, summaryOf } from './redeem_reports';
 import { unreadable, type Reply } from './reply';
 import type { RestClient } from './rest_client';
 
@@ -18,6 +18,15 @@ export type CourseFilter = Partial<
 export type LeaderboardMetric = 'kcal' | 'sessions' | 'avgScore' | 'duration';
 
 const courses = readableObjects(rxCourseItem);
+function readSummary(row: unknown) {
+  const report = z.safeParse(rxTrainingReportItem, row);
+  return report.success ? summaryOf(report.data) : null;
+}
+
+const reportRows = z.pipe(
+  field((value): unknown[] => (Array.isArray(value) ? value : [])),
+  z.array(field(readSummary)),
+);
 const favourite = z.pipe(
   anyObject,
   z.transform(({ favorited }) => z.parse(truth, favorited)),
@@ -59,12 +68,9 @@ export class RedeemNet {
     return current ? this.planDetail(current.id) : { ok: true, data: null };
   }
 
-  /** The newest reports of a course, or of all */
-  trainingReportList({ courseCode = '', pageSize = 20 } = {}) {
-    const page = { pageNo: 1, pageSize };
-    const query = courseCode ? { ...page, courseCode } : page;
-    return this.#get('trainingReport/list', readableObjects(rxTrainingReportItem), query);
-  }
+  /** Newest first. A row that can't be read keeps its place, or the next page would seem to begin elsewhere. */
+  trainingReportList = (page: { pageNo: number; pageSize: number }) =>
+    this.#get('trainingReport/list', reportRows, page);
   trainingReportDetail = (id: number) => this.#get('trainingReport/detail', objectOrNull(rxTrainingReportItem), { id });
   /** Answers with the report's `id` on the backend. */
   uploadTrainingReport = (report: object) => this.#post('trainingReport/upload', anyObject, report);

@@ -1,4 +1,5 @@
 import * as z from 'zod/mini';
+import { decodeJsonMap } from '../platform/json_fields';
 import { parseTime } from '../platform/local_time';
 import { integer, integerOrNull, text, textOrNull } from './lenient_fields';
 
@@ -26,6 +27,24 @@ export const rxTrainingReportItem = z.object({
 });
 export type RxTrainingReportItem = z.infer<typeof rxTrainingReportItem>;
 
+/** What lists and totals are made of. Without its texts, a thousand of them fit on every phone. */
+export const reportSummary = z.omit(rxTrainingReportItem, {
+  localSummary: true,
+  aiSummary: true,
+  rxReportJson: true,
+  segmentsJson: true,
+});
+export type ReportSummary = z.infer<typeof reportSummary>;
+
+export const summaryOf = (report: RxTrainingReportItem): ReportSummary =>
+  z.parse(reportSummary, { ...report, kcal: report.kcal ?? storedKcal(report.rxReportJson) });
+
+/** Older reports tell it only inside the text that the coach's advice came from. */
+function storedKcal(rxReportJson: string | null) {
+  const { kcal, calorie, calories } = decodeJsonMap(rxReportJson) ?? {};
+  return [kcal, calorie, calories].find((value) => typeof value === 'number') ?? null;
+}
+
 /** Digits count seconds since 1970 up to this, milliseconds above it. */
 const lastSecond = 20_000_000_000;
 
@@ -37,8 +56,8 @@ function readMoment(value: string | null) {
 }
 
 /** When the training was, in milliseconds since 1970 */
-export const when = (report: RxTrainingReportItem) =>
+export const when = (report: ReportSummary) =>
   readMoment(report.startedAt) ?? readMoment(report.created) ?? readMoment(report.endedAt);
 
-export const displayTitle = (report: RxTrainingReportItem) =>
+export const displayTitle = (report: ReportSummary) =>
   report.lessonTitle.trim() || report.courseTitle.trim() || report.courseCode;

@@ -1,4 +1,5 @@
 import { RedeemNet } from '../../backend/redeem_net';
+import type { ReportSummary } from '../../backend/redeem_reports';
 import { guarded } from '../../platform/log';
 import { webClock } from '../../platform/web/clock';
 import type { RouteProps } from '../../platform/web/stage';
@@ -19,6 +20,7 @@ import { RedeemTrainingReportListController } from '../../screens/classroom/rede
 import { RedeemTrainingReportListPage } from '../../screens/classroom/redeem_training_report_list_page';
 import { TrainingLeaderboardController } from '../../screens/classroom/training_leaderboard_controller';
 import { TrainingLeaderboardPage } from '../../screens/classroom/training_leaderboard_page';
+import { classroomReports } from '../classroom_reports';
 import { services } from '../services';
 import { useController } from '../use_controller';
 import { useClassroom } from './use_classroom';
@@ -76,10 +78,16 @@ export function RedeemPlan() {
   return <RedeemPlanPage plan={plan} />;
 }
 
+const deleteOnPhone = (report: ReportSummary) =>
+  guarded('record on this phone', async () => {
+    const { trainingHistory } = await import('../training_services');
+    await trainingHistory.deleteReport(report);
+  });
+
 export function RedeemTrainingReportList() {
   const list = useController(() => {
-    const { client, user, login, navigator } = services;
-    return new RedeemTrainingReportListController(new RedeemNet(client), user, login, navigator);
+    const { user, login, navigator } = services;
+    return new RedeemTrainingReportListController(classroomReports, deleteOnPhone, user, login, navigator);
   });
   return <RedeemTrainingReportListPage list={list} />;
 }

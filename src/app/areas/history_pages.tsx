@@ -11,6 +11,7 @@ import { TrainingHistoryController } from '../../screens/history/training_histor
 import { TrainingHistoryDetailController } from '../../screens/history/training_history_detail_controller';
 import { TrainingHistoryDetailPage } from '../../screens/history/training_history_detail_page';
 import { TrainingHistoryPage } from '../../screens/history/training_history_page';
+import { classroomReports } from '../classroom_reports';
 import { services } from '../services';
 import { courseKnowledge, trainingHistory } from '../training_services';
 import { useController } from '../use_controller';
@@ -38,9 +39,9 @@ export const TrainingSettlement = ({ route }: RouteProps<'/training_settlement'>
 export function Settlement({ of }: { of: SettlementArguments }) {
   const { client, navigator } = services;
   const net = new RedeemNet(client);
-  const settlement = useController(() => new SettlementController(of, trainingHistory, net, clock));
+  const settlement = useController(() => new SettlementController(of, trainingHistory, classroomReports, net, clock));
   const sharing = useController(() => {
-    const link = new ReportLink(settlement, net, client.baseUrl, clock);
+    const link = new ReportLink(settlement, classroomReports, net, client.baseUrl, clock);
     return new SettlementSharing({ link, sharing: webSharing, pictureOfView, navigator, clock });
   });
   return <TrainingSettlementPage settlement={settlement} sharing={sharing} />;

@@ -6,13 +6,18 @@ import { ProfileController } from '../../screens/main/profile_controller';
 import { ProfileView } from '../../screens/main/profile_view';
 import { SettingController } from '../../screens/main/setting_controller';
 import { SettingView } from '../../screens/main/setting_view';
+import { classroomReports } from '../classroom_reports';
 import { services } from '../services';
 import { useController } from '../use_controller';
 
 export function OwnTab({ main }: { main: MainController }) {
   const { client, navigator, reportTaken, user } = services;
   const profile = useController(
-    () => new ProfileController({ user, classroom: new RedeemNet(client), reportTaken, navigator, clock }, main),
+    () =>
+      new ProfileController(
+        { user, classroom: new RedeemNet(client), reports: classroomReports, reportTaken, navigator, clock },
+        main,
+      ),
   );
   return <ProfileView profile={profile} user={user} />;
 }

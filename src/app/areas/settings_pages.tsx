@@ -14,6 +14,7 @@ import { FeekbackListController } from '../../screens/settings/feekback_list_con
 import { FeekBackListPage } from '../../screens/settings/feekback_list_page';
 import { FeekBackPage } from '../../screens/settings/feekback_page';
 import { UpdateOffer } from '../../screens/shared/update_offer';
+import { classroomReports } from '../classroom_reports';
 import { services } from '../services';
 import { installOrDownload, isUpgradeDownloading as isDownloading } from '../upgrade';
 import { useController } from '../use_controller';
@@ -23,6 +24,7 @@ export { SettingPage } from '../../screens/settings/setting_page';
 const forgetTrainings = (userId: number) =>
   guarded('trainings of a deleted account', async () => {
     void new LastLessons(services.storage, services.user).forget(userId);
+    await classroomReports.forget(userId);
     const { reportUploads, trainingHistory } = await import('../training_services');
     const { weighings, workouts } = await import('../device_services');
     for (const uploads of [reportUploads, weighings, workouts]) uploads.forget(userId);

@@ -10,6 +10,7 @@ import { WebPedometer } from '../../platform/web/pedometer';
 import { HomeController } from '../../screens/main/home_controller';
 import { StepCounter } from '../../screens/main/step_counter';
 import { UpdateOffer } from '../../screens/shared/update_offer';
+import { classroomReports } from '../classroom_reports';
 import { services } from '../services';
 import { installOrDownload, isUpgradeDownloading as isDownloading } from '../upgrade';
 import { useController } from '../use_controller';
@@ -33,6 +34,7 @@ export const useHome = (mayAsk: ReadonlySignal<boolean>, isChosen: ReadonlySigna
       app,
       home,
       classroom: new RedeemNet(client),
+      reports: classroomReports,
       reportTaken,
       profile: new ProfileNet(client),
       notifications: webNotifications,

@@ -1,4 +1,4 @@
-import { displayTitle, type RxTrainingReportItem } from '../../backend/redeem_reports';
+import { displayTitle, type ReportSummary } from '../../backend/redeem_reports';
 import { postureCourseCode } from '../../detection/posture_baseline';
 import { translate, translateWithParams } from '../../l10n/translate';
 import { CustomAppBar } from '../../ui/custom_app_bar';
@@ -6,6 +6,7 @@ import { PullToRefresh } from '../../ui/pull_to_refresh';
 import { TintedIcon } from '../../ui/tinted_icon';
 import { CardButton, WhiteCard } from '../shared/cards';
 import { Middle, PageDataView } from '../shared/page_data_view';
+import { GrowingList } from './growing_list';
 import type { RedeemTrainingReportListController } from './redeem_training_report_list_controller';
 import { SwipeToDelete } from './swipe_to_delete';
 import css from './redeem_training_report_list_page.module.css';
@@ -44,30 +45,31 @@ export const RedeemTrainingReportListPage = ({ list }: Props) => (
 );
 
 const Reports = ({ list }: Props) => (
-  // The loading figure takes over from the sign at once.
-  <PullToRefresh refresh={async () => void list.load()} isShown={list.reports.state.value === 'shown'}>
+  <PullToRefresh refresh={list.reports.load} isShown={list.reports.state.value === 'shown'}>
     <PageDataView of={list.reports} empty={translate('noReports')}>
       {(reports) => (
-        <ul class={css.list}>
-          {reports.map((report) => (
-            <li key={report.id}>
-              <SwipeToDelete onSwiped={() => list.confirmDelete(report)}>
-                <ReportCard
-                  report={report}
-                  onTap={() => list.openDetail(report)}
-                  onDelete={() => list.confirmDelete(report)}
-                />
-              </SwipeToDelete>
-            </li>
-          ))}
-        </ul>
+        <div class={css.list}>
+          <GrowingList of={reports} rowHeight={238.5 + 27.7}>
+            {(report) => (
+              <li key={report.id}>
+                <SwipeToDelete onSwiped={() => list.confirmDelete(report)}>
+                  <ReportCard
+                    report={report}
+                    onTap={() => list.openDetail(report)}
+                    onDelete={() => list.confirmDelete(report)}
+                  />
+                </SwipeToDelete>
+              </li>
+            )}
+          </GrowingList>
+        </div>
       )}
     </PageDataView>
   </PullToRefresh>
 );
 
 interface CardProps {
-  report: RxTrainingReportItem;
+  report: ReportSummary;
   onTap: () => void;
   onDelete: () => void;
 }

@@ -3,7 +3,9 @@ import * as z from 'zod/mini';
 import { rxTrainingReportItem } from '../../backend/redeem_reports';
 import type { Reply } from '../../backend/reply';
 import { FakeHistory } from '../../platform/fake/history';
+import { MemoryFiles } from '../../platform/fake/memory_files';
 import { Navigator, type Route } from '../../platform/navigator';
+import { ClassroomReports } from '../../stores/classroom_reports';
 import { LoginQuestion } from '../shared/login_question';
 import { RedeemTrainingReportDetailController } from './redeem_training_report_detail_controller';
 import { RedeemTrainingReportListController } from './redeem_training_report_list_controller';
@@ -18,16 +20,19 @@ async function open({ isGuest = false } = {}) {
   };
   const navigator = new Navigator(new FakeHistory(), { KoComfirmDialog: { kind: 'dialog' } });
   void navigator.push('/redeem_training_report');
-  const user = { isGuestOrUnavailable: isGuest, logout: async () => {} };
-  const list = new RedeemTrainingReportListController(net, user, new LoginQuestion(user, navigator), navigator);
+  const user = { userId: 7, isGuestOrUnavailable: isGuest, logout: async () => {} };
+  const classroom = new ClassroomReports(net, new MemoryFiles(), user);
+  const login = new LoginQuestion(user, navigator);
+  const deleteOnPhone = vi.fn(async () => {});
+  const list = new RedeemTrainingReportListController(classroom, deleteOnPhone, user, login, navigator);
   await list.onInit();
   const answer = (yes?: boolean) => (navigator.top.value as Route<'KoComfirmDialog'>).close(yes);
   const shown = () => list.reports.data.value?.map(({ id }) => id);
-  return { list, net, navigator, answer, shown };
+  return { list, net, deleteOnPhone, navigator, answer, shown };
 }
 
 test('a report goes only when the person says so and the backend does it', async () => {
-  const { list, net, navigator, answer, shown } = await open();
+  const { list, net, deleteOnPhone, navigator, answer, shown } = await open();
   expect(await list.confirmDelete(reports[0]!)).toBe(false); // The backend gave it no id.
   expect(navigator.stack.value).toHaveLength(1);
 
@@ -42,12 +47,14 @@ test('a report goes only when the person says so and the backend does it', async
   const failed = list.confirmDelete(reports[1]!);
   answer(true);
   expect([await failed, shown()]).toEqual([false, [0, 1, 2]]);
+  expect(deleteOnPhone).not.toHaveBeenCalled();
 
   const taps = [list.confirmDelete(reports[1]!), list.confirmDelete(reports[1]!)];
   expect(navigator.stack.value).toHaveLength(2);
   answer(true);
   expect(await Promise.all(taps)).toEqual([true, false]);
   expect(shown()).toEqual([0, 2]);
+  expect(deleteOnPhone.mock.calls).toEqual([[reports[1]]]);
 });
 
 test('the list is loaded anew after a report was open, and never for a guest', async () => {

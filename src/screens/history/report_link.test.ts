@@ -14,7 +14,7 @@ const never = new Promise<never>(() => {});
 const detail = { ...finishedSession, rxReport: { courseCode: 'KT001', reportUuid: 'mine' } };
 
 const report = (id: number, reportUuid: string, scorePercent = 80) =>
-  z.parse(rxTrainingReportItem, { id, reportUuid, scorePercent, durationSec: 600 });
+  z.parse(rxTrainingReportItem, { id, reportUuid, courseCode: 'KT001', scorePercent, durationSec: 600 });
 
 type Given = {
   cloudId?: number;
@@ -27,12 +27,12 @@ function open({ cloudId, reports, ticket = { path: 'h5/report?ticket=x' } }: Giv
   const answer = async <T>(data: T | Promise<never> | undefined): Promise<Reply<T>> =>
     data === undefined ? offline : { ok: true, data: await data };
   const net = {
-    trainingReportList: vi.fn<RedeemNet['trainingReportList']>(() => answer(reports)),
     createReportClaimTicket: vi.fn<RedeemNet['createReportClaimTicket']>(() => answer(ticket)),
   };
+  const load = vi.fn(() => answer(reports));
   const settlement = { detail: signal(detail), cloudId: signal(cloudId) };
-  const link = new ReportLink(settlement, net, 'https://api.example.com/fit/', clock);
-  return { clock, net, link };
+  const link = new ReportLink(settlement, { load }, net, 'https://api.example.com/fit/', clock);
+  return { clock, net, load, link };
 }
 
 test.each([
@@ -40,11 +40,11 @@ test.each([
   ['found by its own id', { reports: [report(1, 'other'), report(2, 'mine', 10)] }, 2],
   ['or else by score and length', { reports: [report(1, 'other', 79), report(0, 'other'), report(3, 'other')] }, 3],
 ])('the report of the classroom: %s', async (_, given, id) => {
-  const { link, net } = open(given);
+  const { link, net, load } = open(given);
   await link.claim();
   await link.claim();
   expect(net.createReportClaimTicket.mock.calls).toEqual([[id], [id]]);
-  expect(net.trainingReportList.mock.calls).toEqual('reports' in given ? [[{ courseCode: 'KT001', pageSize: 5 }]] : []);
+  expect(load).toHaveBeenCalledTimes('reports' in given ? 1 : 0);
 });
 
 test.each([

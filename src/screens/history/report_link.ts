@@ -4,10 +4,13 @@ import { type Clock, within } from '../../platform/clock';
 import { textIn } from '../../platform/json_fields';
 import { logDebug, logError } from '../../platform/log';
 import { lessonOf } from '../../report/training_history_store';
+import type { ClassroomReports } from '../../stores/classroom_reports';
 import type { SettlementController } from './settlement_controller';
 
 const lookUpMs = 6000;
 const ticketMs = 8000;
+/** Among all, another one with the same score and length would be found. */
+const newest = 5;
 
 /** The link under which others see a report for a while. It exists only for reports that the classroom has. */
 export class ReportLink {
@@ -16,7 +19,8 @@ export class ReportLink {
 
   constructor(
     private readonly settlement: Pick<SettlementController, 'detail' | 'cloudId'>,
-    private readonly net: Pick<RedeemNet, 'trainingReportList' | 'createReportClaimTicket'>,
+    private readonly reports: Pick<ClassroomReports, 'load'>,
+    private readonly net: Pick<RedeemNet, 'createReportClaimTicket'>,
     /** Of the backend, with a slash at its end. */
     private readonly baseUrl: string,
     private readonly clock: Clock,
@@ -49,13 +53,15 @@ export class ReportLink {
     const detail = this.settlement.detail.value;
     if (!detail) return undefined;
     const { courseCode } = lessonOf(detail.rxReport);
-    const list = await within(this.clock, lookUpMs, this.net.trainingReportList({ courseCode, pageSize: 5 }));
+    const list = await within(this.clock, lookUpMs, this.reports.load());
     if (!list?.ok) {
       logError('Settlement', `lookup cloudId failed: ${list?.message ?? 'no answer'}`);
       return undefined;
     }
     const uuid = textIn(detail.rxReport?.reportUuid);
-    const reports = list.data.filter(({ id }) => id > 0);
+    const reports = list.data
+      .filter((one) => one.id > 0 && (!courseCode || one.courseCode === courseCode))
+      .slice(0, newest);
     const report =
       (uuid && reports.find(({ reportUuid }) => reportUuid === uuid)) ||
       reports.find((one) => one.scorePercent === detail.scorePercent && one.durationSec === detail.durationSec);

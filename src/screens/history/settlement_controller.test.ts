@@ -37,7 +37,14 @@ const card = (minutesBefore: number, rhythm?: number, more: Partial<TrainingSess
 const report = (id: number, secondsBefore: number, lessonId = 101) => {
   const startedAt = localDateTime(start - secondsBefore * 1000);
   const rxReportJson = JSON.stringify({ axes: [{ key: 'rhythm', score: id }] });
-  return z.parse(rxTrainingReportItem, { id, lessonId, startedAt, durationSec: 600, rxReportJson });
+  return z.parse(rxTrainingReportItem, {
+    id,
+    courseCode: 'KT001',
+    lessonId,
+    startedAt,
+    durationSec: 600,
+    rxReportJson,
+  });
 };
 
 async function open({
@@ -57,10 +64,8 @@ async function open({
   const settlement = new SettlementController(
     given,
     history,
-    {
-      trainingReportList: async () => answer(reports),
-      trainingReportDetail: async (id) => answer(reports?.find((one) => one.id === id)),
-    },
+    { all: signal(undefined), load: async () => answer(reports) },
+    { trainingReportDetail: async (id) => answer(reports?.find((one) => one.id === id)) },
     clock,
   );
   await settlement.onInit();

@@ -4,8 +4,14 @@ import { when } from '../../backend/redeem_reports';
 import type { Clock } from '../../platform/clock';
 import { decodeJsonMap } from '../../platform/json_fields';
 import type { TrainingSessionDetail } from '../../pose/record/training_session_record';
-import { lessonOf, type TrainingHistoryStore } from '../../report/training_history_store';
+import {
+  cloudIdOf,
+  lessonOf,
+  type TrainingHistoryStore,
+  type TrainingSessionCard,
+} from '../../report/training_history_store';
 import { axesOf } from '../../report/training_settlement';
+import type { ClassroomReports } from '../../stores/classroom_reports';
 import { type CheckinStats, checkinStatsOf } from './checkin_stats';
 import { settlementData } from './settlement_data';
 
@@ -29,7 +35,7 @@ export class SettlementController {
   /** That of the classroom, where the report can be shared. */
   readonly cloudId = computed(() => {
     const known = 'id' in this.given ? this.given.cloudId : undefined;
-    return known ?? (this.detail.value && cloudIdOf(this.detail.value));
+    return known ?? (this.detail.value && reportIdOf(this.detail.value));
   });
   readonly #opened = signal<TrainingSessionDetail | undefined>(undefined);
   readonly #prevAxes = signal<ReadonlyMap<string, number>>(new Map());
@@ -37,7 +43,8 @@ export class SettlementController {
   constructor(
     private readonly given: SettlementArguments,
     private readonly history: Pick<TrainingHistoryStore, 'ready' | 'listSessions' | 'load' | 'getDetail'>,
-    private readonly net: Pick<RedeemNet, 'trainingReportList' | 'trainingReportDetail'>,
+    private readonly reports: Pick<ClassroomReports, 'all' | 'load'>,
+    private readonly net: Pick<RedeemNet, 'trainingReportDetail'>,
     private readonly clock: Clock,
   ) {}
 
@@ -72,10 +79,10 @@ export class SettlementController {
 
   async #axesInCloud({ startedAt, rxReport }: TrainingSessionDetail) {
     const { courseCode, lessonId } = lessonOf(rxReport);
-    const list = courseCode ? await this.net.trainingReportList({ courseCode, pageSize: 5 }) : undefined;
-    if (!list?.ok) return undefined;
-    const lastTime = list.data.find((report) => {
-      const isSameLesson = lessonId === undefined || report.lessonId === lessonId;
+    const reports = courseCode ? await this.reports.load() : undefined;
+    if (!reports?.ok) return undefined;
+    const lastTime = reports.data.find((report) => {
+      const isSameLesson = report.courseCode === courseCode && (lessonId === undefined || report.lessonId === lessonId);
       return isSameLesson && (when(report) ?? Infinity) < startedAt - copyMs;
     });
     const report = lastTime && (await this.net.trainingReportDetail(lastTime.id));
@@ -84,21 +91,23 @@ export class SettlementController {
 
   /** The classroom knows trainings of other phones, the phone those of other videos: the longer list counts. */
   async #countTrainings() {
-    const onPhone = this.history.listSessions();
-    const list = await this.net.trainingReportList({ pageSize: 100 });
-    const inCloud = (list.ok ? list.data : []).flatMap((report) => {
+    const answer = await this.reports.load();
+    const reports = answer.ok ? answer.data : (this.reports.all.peek() ?? []);
+    const inCloud = reports.flatMap((report) => {
       const startedAt = when(report);
       return startedAt === undefined ? [] : [{ startedAt, durationSec: report.durationSec }];
     });
+    // A report that was deleted on another phone still has its record on this one.
+    const isThere = ({ cloudId }: TrainingSessionCard) =>
+      !answer.ok || !cloudId || reports.some(({ id }) => id === cloudId);
+    const onPhone = this.history.listSessions().filter(isThere);
     const trainings = inCloud.length > onPhone.length ? inCloud : onPhone;
     this.checkinStats.value = checkinStatsOf(trainings, this.clock.now());
   }
 }
 
-/** Records made of a cloud report carry its id in their own. */
-function cloudIdOf({ id, rxReport }: TrainingSessionDetail): number | undefined {
+/** A record made of the classroom's report has the id in its own. */
+function reportIdOf({ id, rxReport }: TrainingSessionDetail): number | undefined {
   const fromId = /^rx-(\d+)$/.exec(id)?.[1];
-  if (fromId) return Number(fromId);
-  const cloudId = rxReport?.cloudId;
-  return typeof cloudId === 'number' && cloudId >= 1 ? Math.trunc(cloudId) : undefined;
+  return fromId ? Number(fromId) : cloudIdOf(rxReport);
 }

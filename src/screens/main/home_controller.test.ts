@@ -10,6 +10,7 @@ import { Broadcast } from '../../platform/broadcast';
 import { FakeClock } from '../../platform/fake/clock';
 import { FakeHistory } from '../../platform/fake/history';
 import { MemoryDisk } from '../../platform/fake/memory_disk';
+import { MemoryFiles } from '../../platform/fake/memory_files';
 import { FakeNotifications } from '../../platform/fake/notifications';
 import { FakePedometer } from '../../platform/fake/pedometer';
 import { localDateTime } from '../../platform/local_time';
@@ -17,6 +18,7 @@ import { Navigator } from '../../platform/navigator';
 import { settings } from '../../platform/settings';
 import { StorageService } from '../../platform/storage_service';
 import { AppStore } from '../../stores/app_store';
+import { ClassroomReports } from '../../stores/classroom_reports';
 import { UserStore } from '../../stores/user_store';
 import { HomeController } from './home_controller';
 import { StepCounter } from './step_counter';
@@ -49,8 +51,9 @@ async function start({
   const classroom = {
     discover: vi.fn(async () => sent({ categories: [], intro: null })),
     currentPlan: vi.fn(async () => plan),
-    trainingReportList: vi.fn(async () => sent([report])),
   };
+  const trainingReportList = vi.fn(async () => sent([report]));
+  const reports = new ClassroomReports({ trainingReportList, deleteTrainingReport: vi.fn() }, new MemoryFiles(), user);
   const profile = {
     queryInitialBodyWeight: vi.fn(async () => kg('72')),
     queryBodyWeight: vi.fn(async (): Promise<ReturnType<typeof kg>> => kg('70.4')),
@@ -67,6 +70,7 @@ async function start({
       app,
       home: { index: async () => sent(null) },
       classroom,
+      reports,
       reportTaken,
       profile,
       notifications: new FakeNotifications(false),
@@ -82,7 +86,7 @@ async function start({
   home.onInit();
   void home.onReady();
   await clock.advance(0);
-  const net = { classroom, reportTaken, profile, updates };
+  const net = { classroom, trainingReportList, reportTaken, profile, updates };
   return { home, user, app, disk, navigator, clock, ...net, isOnline, isChosen, pedometer };
 }
 
@@ -119,8 +123,8 @@ test('choosing the tab loads anew after a failure or a first weighing, and only 
 });
 
 test('for guests nothing of a person is asked', async () => {
-  const { home, classroom } = await start({ phone: settings.guestPhone });
-  expect(classroom.trainingReportList).not.toHaveBeenCalled();
+  const { home, trainingReportList } = await start({ phone: settings.guestPhone });
+  expect(trainingReportList).not.toHaveBeenCalled();
   expect([home.currentPlan.value, home.figures.value]).toEqual([
     undefined,
     { weekReportCount: 0, totalReportCount: 0, todayTrainingMinutes: undefined, todayTrainingKcal: undefined },
@@ -156,14 +160,16 @@ test('on a phone that slept until the next day the steps begin anew, also if its
 });
 
 test('a report that reaches the classroom late is counted; while a training is open, that waits for its end', async () => {
-  const { classroom, reportTaken, navigator } = await start();
-  reportTaken.add();
-  expect(classroom.trainingReportList).toHaveBeenCalledTimes(2);
+  const { trainingReportList, reportTaken, navigator, clock } = await start();
+  const loadsAfter = async (change: () => unknown) => {
+    change();
+    await clock.advance(0);
+    return trainingReportList.mock.calls.length;
+  };
+  expect(await loadsAfter(reportTaken.add)).toBe(2);
   void navigator.push('/pose_comparison', {});
-  reportTaken.add();
-  expect(classroom.trainingReportList).toHaveBeenCalledTimes(2);
-  navigator.back();
-  expect(classroom.trainingReportList).toHaveBeenCalledTimes(3);
+  expect(await loadsAfter(reportTaken.add)).toBe(2);
+  expect(await loadsAfter(() => navigator.back())).toBe(3);
 });
 
 test('nothing of a person is stored after they have signed out', async () => {

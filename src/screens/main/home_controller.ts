@@ -13,6 +13,7 @@ import type { Notifications } from '../../platform/notifications';
 import { roundHalfAway } from '../../platform/rounding';
 import { whenTrue } from '../../platform/when_true';
 import type { AppStore } from '../../stores/app_store';
+import type { ClassroomReports } from '../../stores/classroom_reports';
 import type { UserStore } from '../../stores/user_store';
 import { showToast } from '../../ui/toast';
 import { PageData, silently } from '../shared/page_data';
@@ -25,7 +26,8 @@ interface Needs {
   user: UserStore;
   app: Pick<AppStore, 'isFirstUseNotification' | 'saveIsFirstUseNotification' | 'saveEnableNotification'>;
   home: Pick<HomeNet, 'index'>;
-  classroom: Pick<RedeemNet, 'currentPlan' | 'discover' | 'trainingReportList'>;
+  classroom: Pick<RedeemNet, 'currentPlan' | 'discover'>;
+  reports: Pick<ClassroomReports, 'all' | 'load'>;
   /** A report has reached the classroom. */
   reportTaken: Pick<Broadcast<void>, 'subscribe'>;
   profile: Pick<ProfileNet, 'queryBodyWeight' | 'queryInitialBodyWeight'>;
@@ -54,10 +56,7 @@ const minuteMs = 60_000;
 /** What the home tab shows, and what people are asked when the app starts. */
 export class HomeController {
   readonly #plan = new PageData(() => this.#ofMember(null, () => this.needs.classroom.currentPlan()), silently);
-  readonly #reports = new PageData(
-    () => this.#ofMember([], () => this.needs.classroom.trainingReportList({ pageSize: 100 })),
-    silently,
-  );
+  readonly #reports = new PageData(() => this.needs.reports.load(), silently);
   readonly #discovered = new PageData(() => this.needs.classroom.discover(), silently);
   readonly #weights = new PageData(() => this.#askWeights(), silently);
 
@@ -66,9 +65,9 @@ export class HomeController {
   readonly currentPlan = computed(() => this.#plan.data.value ?? undefined);
   /** Nobody who has a plan is to read that there is none, before it has arrived or when it doesn't. */
   readonly planState: PageData<unknown>['state'] = this.#plan.state;
-  /** Undefined until the reports are there. */
+  /** Undefined until the reports are there: those that the phone knows, until the classroom has answered. */
   readonly figures = computed(() => {
-    const reports = this.#reports.data.value;
+    const reports = this.needs.reports.all.value;
     return reports && trainingFigures(reports, this.now.value);
   });
   readonly intro = computed(() => {

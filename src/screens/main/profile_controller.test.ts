@@ -24,23 +24,21 @@ const posture = (id: number, startedAt: string | null) =>
 function start({ tab = 4, isGuest = false } = {}) {
   const postures = [posture(2, '2026-01-02 09:00:00'), posture(1, null), posture(3, '2026-01-03 09:00:00')];
   const classroom = {
-    trainingReportList: vi.fn(async ({ courseCode = '' } = {}): Promise<Reply<RxTrainingReportItem[]>> =>
-      sent(courseCode ? postures : [report({ startedAt: '2026-01-05 08:00:00' })]),
-    ),
     trainingReportDetail: vi.fn(async (id: number): Promise<Reply<RxTrainingReportItem | null>> =>
       sent(postures.find((one) => one.id === id)!),
     ),
     plans: vi.fn(async () => sent([{ active: 1 }, { active: 0 }, { active: 1 }].map((plan) => z.parse(rxPlan, plan)))),
   };
+  const reports = { load: vi.fn(async () => sent([report({ startedAt: '2026-01-05 08:00:00' }), ...postures])) };
   const navigator = new Navigator(new FakeHistory());
   void navigator.push('/main-page');
   const tabs = { currentIndex: signal(tab), updateIndex: vi.fn() };
   const clock = new FakeClock();
   const reportTaken = new Broadcast<void>();
   const user = { isGuestOrUnavailable: isGuest };
-  const profile = new ProfileController({ user, classroom, reportTaken, navigator, clock }, tabs);
+  const profile = new ProfileController({ user, classroom, reports, reportTaken, navigator, clock }, tabs);
   profile.onInit();
-  return { profile, classroom, reportTaken, navigator, tabs, clock };
+  return { profile, classroom, reports, reportTaken, navigator, tabs, clock };
 }
 
 test('the newest posture test stands beside the oldest, one without a date counting as that', async () => {
@@ -97,5 +95,5 @@ test('the figures stand without a posture test that fails; one that can’t be r
 
   const guest = start({ isGuest: true });
   await guest.clock.advance(0);
-  expect(guest.classroom.trainingReportList).not.toHaveBeenCalled();
+  expect(guest.reports.load).not.toHaveBeenCalled();
 });

@@ -1,4 +1,4 @@
-import { when, type RxTrainingReportItem } from '../../backend/redeem_reports';
+import { when, type ReportSummary } from '../../backend/redeem_reports';
 import { postureCourseCode } from '../../detection/posture_baseline';
 import { addDays, localDay, mondayOf } from '../../platform/local_time';
 import { mean, sum } from '../../platform/numbers';
@@ -10,7 +10,7 @@ export type ProfileStats = ReturnType<typeof profileStats>;
 type Axes = ReadonlyMap<string, number>;
 
 /** What someone's training reports add up to, and their last two weeks beside each other. */
-export function profileStats(reports: readonly RxTrainingReportItem[], now: number) {
+export function profileStats(reports: readonly ReportSummary[], now: number) {
   const trainings = reports.filter(({ courseCode }) => courseCode !== postureCourseCode);
   const times = trainings.map(when);
   const scores = trainings.map(({ scorePercent }) => scorePercent).filter((score) => score > 0);
@@ -34,7 +34,7 @@ export function profileStats(reports: readonly RxTrainingReportItem[], now: numb
 
 export const hasWeekCompare = ({ thisWeek, lastWeek }: ProfileStats) => thisWeek.size > 0 && lastWeek.size > 0;
 
-function storedAxes({ axesJson }: RxTrainingReportItem): Axes {
+function storedAxes({ axesJson }: ReportSummary): Axes {
   try {
     return axesOf({ axes: JSON.parse(axesJson || '[]') });
   } catch {

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import * as z from 'zod/mini';
-import { rxTrainingReportItem } from '../../backend/redeem_reports';
+import { rxTrainingReportItem, summaryOf } from '../../backend/redeem_reports';
 import { trainingFigures } from './training_figures';
 
-const report = (fields: object) => z.parse(rxTrainingReportItem, fields);
+const report = (fields: object) => summaryOf(z.parse(rxTrainingReportItem, fields));
 const now = new Date('2026-03-29T20:00').getTime(); // A Sunday, on which summer time begins in Europe.
 
 test('reports count for the calendar week and day in which they were', () => {
