@@ -76,8 +76,10 @@ test('a weighing whose answer was lost counts once, one that was lost itself is 
   lost.add('answer');
   await uploads.upload({ userId: 7, bodyWeight: 71.4, adc: 520 });
   lost.clear();
-  net.queryBodyWeight = async () => serverFailure(503, ''); // In trouble: it will say later.
-  await uploads.sendUnsent();
+  for (const trouble of [serverFailure(503, ''), busy]) {
+    net.queryBodyWeight = async () => trouble as Reply<typeof weights>; // It will say later.
+    await uploads.sendUnsent();
+  }
   expect(weights.map(({ bodyWeight }) => bodyWeight).slice(0, 2)).toEqual(['71.4', '71.2']);
 });
 
@@ -109,4 +111,27 @@ test('a busy backend gets the weighings in their order later; one that it can’
   await uploads.sendUnsent();
   await uploads.sendUnsent();
   expect(taken).toEqual([71, 70, 69, 68]);
+});
+
+test('no weighing is lost for a single fault after days on which the backend took nothing', async () => {
+  const clock = new FakeClock();
+  const taken: number[] = [];
+  let faults = Infinity;
+  const net = {
+    addBodyWeight: async ({ bodyWeight }: { bodyWeight: number }): Promise<Reply<unknown>> => {
+      if (faults-- > 0) return busy;
+      taken.push(bodyWeight);
+      return { ok: true, data: null };
+    },
+    queryBodyWeight: async () => ({ ok: true, data: null }) as const,
+  };
+  const user = { userId: 7, saveCurrentWeight: vi.fn() };
+  const uploads = new WeighingUploads(net, await StorageService.open(new MemoryDisk()), user, clock);
+  for (const bodyWeight of [71, 70, 69]) {
+    await uploads.upload({ userId: 7, bodyWeight, adc: 520 });
+    await clock.advance(86_400_000);
+  }
+  faults = 1;
+  await uploads.sendUnsent();
+  expect(taken).toEqual([71, 70, 69]);
 });

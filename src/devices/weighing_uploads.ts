@@ -1,7 +1,7 @@
 import * as z from 'zod/mini';
 import { readableObjects } from '../backend/lenient_fields';
 import type { ProfileNet } from '../backend/profile_net';
-import { isUntold, type Reply } from '../backend/reply';
+import { isSettled, type Reply } from '../backend/reply';
 import type { Clock } from '../platform/clock';
 import type { StorageService } from '../platform/storage_service';
 import { faultyDays, Outbox } from '../stores/outbox';
@@ -64,7 +64,7 @@ export class WeighingUploads {
     const reply = await this.net.queryBodyWeight(userId);
     const isThere = (other: { bodyWeight: string; adc: number; weighingDate: number }) =>
       Number(other.bodyWeight) === bodyWeight && other.adc === adc && other.weighingDate > moment - clocksDifferByMs;
-    const isAnswer = reply.ok ? reply.data?.some(isThere) : !isUntold(reply);
+    const isAnswer = reply.ok ? reply.data?.some(isThere) : !isSettled(reply) && reply.why !== 'unreadable';
     return isAnswer ? reply : undefined;
   }
 }

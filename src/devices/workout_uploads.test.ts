@@ -145,11 +145,22 @@ test('what a busy backend turns away arrives later; what it never digests holds 
 
   const tries = vi.fn(answer);
   answer = tries;
-  for (let day = 1; day < 20; day++) {
+  for (let day = 1; day < 31; day++) {
     await clock.advance(dayMs);
-    const later = await open();
-    for (const _ of [1, 2, 3]) await later.sendUnsent();
+    await (await open()).upload(workout(2 + day));
   }
-  expect(tries.mock.calls.length).toBeLessThan(20);
+  expect(tries.mock.calls.filter(([{ exerciseNumber }]) => exerciseNumber === 666).length).toBeLessThan(31);
   expect(await (await open()).uploadStored([workout(666)])).toBe(true); // The device may forget it.
+});
+
+test('nothing is lost while the backend is busy for weeks', async () => {
+  answer = () => busy;
+  for (let day = 1; day < 20; day++) {
+    await (await open()).upload(workout(day));
+    await (await open()).sendUnsent();
+    await clock.advance(dayMs);
+  }
+  answer = () => ({ ok: true, data: null });
+  await (await open()).sendUnsent();
+  expect(sent).toHaveLength(19);
 });

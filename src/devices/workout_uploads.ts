@@ -118,7 +118,9 @@ export class WorkoutUploads {
     const { userId } = this.user.userData.peek();
     if (userId === null) return false;
     const brought = requests.map((request) => ({ userId, isStored: true, request }));
-    const isWaiting = (one: UnsentWorkout) => this.#outbox.unsent.some((other) => nameOf(other) === nameOf(one));
+    // Perhaps for somebody else, who was signed in when the device brought it first.
+    const isWaiting = ({ request }: UnsentWorkout) =>
+      this.#outbox.unsent.some((other) => nameOf({ ...other, userId }) === nameOf({ userId, request }));
     for (const workout of brought) {
       if (!this.#settled.includes(nameOf(workout)) && !isWaiting(workout)) this.#outbox.note(workout);
     }

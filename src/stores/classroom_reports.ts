@@ -42,7 +42,7 @@ export class ClassroomReports {
     this.#next ??= this.#last.then(() => {
       this.#next = undefined;
       const load = this.#load();
-      this.#last = load;
+      this.#last = load.catch(() => {});
       return load;
     });
     return this.#next;

@@ -12,8 +12,8 @@ interface Sendable {
 /** For the schema of what is stored */
 export const faultyDays = z.optional(z.array(z.string()));
 
-/** What fails on so many days will never be taken. */
-const mostFaultyDays = 7;
+/** What fails on so many days will never be taken. A backend may be out of order for weeks. */
+const mostFaultyDays = 30;
 
 interface Needs<Item, Answer> {
   /** What earlier runs have left */
@@ -59,18 +59,37 @@ export class Outbox<Item extends Sendable, Answer = unknown> {
   }
 
   /** One after the other, up to where the rest would fare no better: each would fail with a message of its own. */
-  async sendUnsent() {
-    const passed = new Set<Item>();
+  sendUnsent = () => (this.needs.isOrdered ? this.#sendInOrder() : this.#sendInAnyOrder());
+
+  async #sendInAnyOrder() {
     for (const item of this.unsent) {
       const reply = await this.send(item);
-      if (reply && isCutOff(reply)) return;
-      if (!reply || !this.needs.isOrdered) continue;
-      if (reply.ok) this.#keep(this.unsent.filter((other) => !passed.has(other))); // By now, they would seem to be newer.
-      else if (this.unsent.includes(item)) {
-        if ((item.faultyDays?.length ?? 0) < 2) return;
-        passed.add(item); // It may be the only one that the backend can't digest.
-      }
+      if (!reply || !isCutOff(reply)) continue;
+      // It may be the only one that never gets through, and the others go first next time.
+      if (this.unsent.includes(item)) this.#keep([...this.unsent.filter((other) => other !== item), item]);
+      return;
     }
+  }
+
+  async #sendInOrder() {
+    const passed = new Set<Item>();
+    for (const item of this.unsent) {
+      let reply = await this.send(item);
+      // Others may pass it then, and it is lost: not for a single fault of a backend that is only just well again.
+      for (let tries = 1; tries < 3 && reply && !isCutOff(reply) && this.#isSuspect(item); tries++) {
+        reply = await this.send(item);
+      }
+      if (!reply) continue;
+      if (reply.ok) this.#keep(this.unsent.filter((other) => !passed.has(other))); // By now, they would seem to be newer.
+      else if (isCutOff(reply)) return;
+      else if (this.#isSuspect(item)) passed.add(item);
+      else if (this.unsent.includes(item)) return;
+    }
+  }
+
+  /** It may be the only one that the backend can't digest, and keeps those after it waiting. */
+  #isSuspect(item: Item) {
+    return this.unsent.includes(item) && (item.faultyDays?.length ?? 0) > 1;
   }
 
   /** When the backend has answered to all that is on its way */

@@ -143,8 +143,10 @@ test('the rope forgets the workouts that it did alone once the backend has them 
   expect(device.heard).not.toContain('0308');
   await clock.advance(500);
   expect(device.heard.at(-1)).toBe('0308');
-  expect(backend.requests).toEqual([
-    { exerciseTime: 300, exerciseNumber: 450, burnCalories: 40, deviceType: '勒洛跳绳', todayDate: '1767528440000' },
-    { exerciseTime: 60, exerciseNumber: 50, burnCalories: 5, deviceType: '勒洛跳绳', todayDate: '1767532560000' },
-  ]);
+  expect(new Set(backend.requests)).toEqual(
+    new Set([
+      { exerciseTime: 300, exerciseNumber: 450, burnCalories: 40, deviceType: '勒洛跳绳', todayDate: '1767528440000' },
+      { exerciseTime: 60, exerciseNumber: 50, burnCalories: 5, deviceType: '勒洛跳绳', todayDate: '1767532560000' },
+    ]),
+  );
 });

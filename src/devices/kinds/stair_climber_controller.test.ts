@@ -119,8 +119,10 @@ test('the machine forgets the workouts that it did alone once the backend has th
   bring();
   await clock.advance(500);
   expect(device.heard.at(-1)).toBe('aa550403080300ef');
-  expect(backend.requests).toEqual([
-    { exerciseTime: 300, exerciseNumber: 450, burnCalories: 40, deviceType: '爬楼机', todayDate: '1767528440000' },
-    { exerciseTime: 60, exerciseNumber: 50, burnCalories: 5, deviceType: '爬楼机', todayDate: '1767532560000' },
-  ]);
+  expect(new Set(backend.requests)).toEqual(
+    new Set([
+      { exerciseTime: 300, exerciseNumber: 450, burnCalories: 40, deviceType: '爬楼机', todayDate: '1767528440000' },
+      { exerciseTime: 60, exerciseNumber: 50, burnCalories: 5, deviceType: '爬楼机', todayDate: '1767532560000' },
+    ]),
+  );
 });

@@ -37,16 +37,17 @@ async function write(path: string, content: Content) {
   const sink = new WritableStream<Uint8Array>({
     write(chunk) {
       const written = file.write(chunk, { at });
-      if (written < chunk.length) {
-        file.truncate(0); // At once: Chromium may delete all databases when one of them finds no room.
-        throw new DOMException('No room for the rest', 'QuotaExceededError');
-      }
+      // With a full disk, private windows answer with some huge number.
+      if (written !== chunk.length) throw new DOMException('No room for the rest', 'QuotaExceededError');
       at += written;
     },
   });
   try {
     file.truncate(0);
     await content.pipeTo(sink);
+  } catch (error) {
+    file.truncate(0); // At once: Chromium may delete all databases when one of them finds no room.
+    throw error;
   } finally {
     file.close();
   }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { connectionFailure } from '../../../backend/reply';
+import { connectionFailure, serverFailure } from '../../../backend/reply';
 import { FakeClock } from '../../../platform/fake/clock';
 import { showToast } from '../../../ui/toast';
 import { phoneAndClassroom, training, twoPlayers } from './finished_training.fixture';
@@ -137,6 +137,17 @@ test('a match in the middle of which the phone ends the app is kept and sent, on
   await other.note(twoPlayers);
   await other.keep(twoPlayers);
   expect([phone.history.listSessions().length, phone.uploads.length]).toEqual([2, 1]);
+});
+
+test('a report that people delete before its answer is here doesn’t come back', async () => {
+  await phone.newArchive().keep(training);
+  const { body, answer } = await uploadOf(0);
+  answer(serverFailure(504, '')); // Of a gateway: the classroom has taken it.
+  await clock.advance(0);
+  await phone.history.deleteReport({ id: 7, reportUuid: String(body.reportUuid) });
+  expect(phone.history.listSessions()).toEqual([]);
+  await phone.reports.sendUnsent();
+  expect(phone.uploads).toHaveLength(1);
 });
 
 test('a training that a logout has ended is in the history of whoever trained, and sent for nobody else', async () => {

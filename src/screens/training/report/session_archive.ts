@@ -120,7 +120,7 @@ export class SessionArchive {
     const { lesson, history } = this.needs;
     const session = {
       id: this.#sessionId,
-      rxReport,
+      rxReport: { ...rxReport, reportUuid: this.#reportUuid }, // People may delete it there before the answer is here.
       localSummary,
       snapshot,
       videoTitle: lesson.title,
