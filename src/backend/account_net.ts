@@ -1,6 +1,6 @@
 import * as z from 'zod/mini';
 import { loginResponse } from './login_response';
-import { accountLimit, type RestClient } from './rest_client';
+import { shortLimit, type RestClient } from './rest_client';
 import type { Query } from './signed_fetch';
 
 /** Who is signed in from now on. A success that names nobody counts as unreadable, or nobody would be signed in. */
@@ -23,9 +23,8 @@ export class AccountNet {
   codeLogin = (phone: string, code: string) => this.#get('app/user/codeLogin', signedIn, { phone, code });
   login = (phone: string, password: string) => this.#get('app/user/login', signedIn, { phone, password });
 
-  register = (request: RegisterRequest) => this.client.post('app/user/register', z.unknown(), request, accountLimit());
-  resetPassword = (request: RegisterRequest) =>
-    this.client.post('app/user/reset', z.unknown(), request, accountLimit());
+  register = (request: RegisterRequest) => this.client.post('app/user/register', z.unknown(), request, shortLimit());
+  resetPassword = (request: RegisterRequest) => this.client.post('app/user/reset', z.unknown(), request, shortLimit());
   hasPassword = () => this.#get('app/user/hasPassword', z.nullable(z.boolean()));
 
   /** The account that has the number already, or null */
@@ -49,6 +48,6 @@ export class AccountNet {
   logout = () => this.#get('app/user/logout', z.unknown());
 
   #get<T>(path: string, schema: z.ZodMiniType<T>, query?: Query) {
-    return this.client.get(path, schema, query, accountLimit());
+    return this.client.get(path, schema, query, shortLimit());
   }
 }

@@ -6,9 +6,9 @@ import { anyObject, field, objectOrNull, readableObjects, truth } from './lenien
 import { courseBundle, rxDiscoverData, rxOptItem } from './redeem_catalogue';
 import { rxCourseItem } from './redeem_courses';
 import { rxPlan, type RxPlan } from './redeem_plans';
-import { rxTrainingReportItem, summaryOf } from './redeem_reports';
+import { rxTrainingReportItem, summaryOf, type ReportSummary, type UnreadableReport } from './redeem_reports';
 import { unreadable, type Reply } from './reply';
-import type { RestClient } from './rest_client';
+import { shortLimit, type RestClient } from './rest_client';
 
 /** Narrows the courses. Several values of one kind are joined by commas; empty ones don't count. */
 export type CourseFilter = Partial<
@@ -18,9 +18,11 @@ export type CourseFilter = Partial<
 export type LeaderboardMetric = 'kcal' | 'sessions' | 'avgScore' | 'duration';
 
 const courses = readableObjects(rxCourseItem);
-function readSummary(row: unknown) {
+function readSummary(row: unknown): ReportSummary | UnreadableReport {
   const report = z.safeParse(rxTrainingReportItem, row);
-  return report.success ? summaryOf(report.data) : null;
+  if (report.success) return summaryOf(report.data);
+  const { id } = z.parse(anyObject, row);
+  return { id: typeof id === 'number' ? id : 0, isUnreadable: true };
 }
 
 const reportRows = z.pipe(
@@ -68,9 +70,9 @@ export class RedeemNet {
     return current ? this.planDetail(current.id) : { ok: true, data: null };
   }
 
-  /** Newest first. A row that can't be read keeps its place, or the next page would seem to begin elsewhere. */
+  /** Newest first. Whatever needs the reports waits for the same load. */
   trainingReportList = (page: { pageNo: number; pageSize: number }) =>
-    this.#get('trainingReport/list', reportRows, page);
+    this.#get('trainingReport/list', reportRows, page, shortLimit());
   trainingReportDetail = (id: number) => this.#get('trainingReport/detail', objectOrNull(rxTrainingReportItem), { id });
   /** Answers with the report's `id` on the backend. */
   uploadTrainingReport = (report: object) => this.#post('trainingReport/upload', anyObject, report);
@@ -81,8 +83,8 @@ export class RedeemNet {
   trainingLeaderboard = (days: number, metric: LeaderboardMetric) =>
     this.#get('trainingReport/leaderboard', readableObjects(anyObject), { days, limit: 50, metric });
 
-  async #get<T>(path: string, schema: z.ZodMiniType<T>, query?: Record<string, string | number>) {
-    return read(await this.client.send({ path: `appRedeem/${path}`, query }), schema);
+  async #get<T>(path: string, schema: z.ZodMiniType<T>, query?: Record<string, string | number>, signal?: AbortSignal) {
+    return read(await this.client.send({ path: `appRedeem/${path}`, query, signal }), schema);
   }
 
   async #post<T>(path: string, schema: z.ZodMiniType<T>, body: object) {

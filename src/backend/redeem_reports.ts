@@ -36,6 +36,10 @@ export const reportSummary = z.omit(rxTrainingReportItem, {
 });
 export type ReportSummary = z.infer<typeof reportSummary>;
 
+/** Stands in a list for a row that can't be read: without it, the next page would seem to begin elsewhere. */
+export const unreadableReport = z.object({ id: integer, isUnreadable: z.literal(true) });
+export type UnreadableReport = z.infer<typeof unreadableReport>;
+
 export const summaryOf = (report: RxTrainingReportItem): ReportSummary =>
   z.parse(reportSummary, { ...report, kcal: report.kcal ?? storedKcal(report.rxReportJson) });
 

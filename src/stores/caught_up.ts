@@ -1,20 +1,23 @@
 import type { Reply } from '../backend/reply';
 
-type Row = { readonly id: number } | null;
+type Row = { readonly id: number };
 /** Pages count from 1. */
 type AskPage<T> = (pageNo: number, pageSize: number) => Promise<Reply<readonly T[]>>;
 
 /** A phone that knows nothing yet asks for much at once. */
 const [firstPage, laterPage] = [100, 20];
-const tailSizes = Array.from({ length: 30 }, (_, index) => 40 - index);
+const tailSizes = Array.from({ length: 10 }, (_, index) => laterPage - index);
+/** With more changes than that, all is loaded sooner than they are found. */
+const mostSearches = 5;
 
 /**
  * A list of the backend as it is by now, made of what the phone knows of it and of the pages that have changed: rows come in
  * at its top, and may have gone anywhere.
  */
 export async function caughtUp<T extends Row>(known: readonly T[], ask: AskPage<T>): Promise<Reply<readonly T[]>> {
-  const pageSize = known.length > 0 ? laterPage : firstPage;
+  let pageSize = known.length > 0 ? laterPage : firstPage;
   let rows = known;
+  let searches = 0;
   for (let sure = 0; ;) {
     const pageNo = Math.floor(sure / pageSize) + 1;
     const page = await ask(pageNo, pageSize);
@@ -24,15 +27,20 @@ export async function caughtUp<T extends Row>(known: readonly T[], ask: AskPage<
     const before = rows.slice(0, start);
     // So does an empty page. Some backends send the last one again, when they are asked for one behind it.
     if (page.data.every((row) => isIn(before, row))) return { ok: true, data: before };
-    const fresh = page.data.filter((row) => !row || !isIn(before, row)); // A new row has moved the others on meanwhile.
+    const fresh = page.data.filter((row) => !isIn(before, row)); // A new row has moved the others on meanwhile.
     const old = rows.slice(start);
     const end = old.findIndex((row) => isSame(row, page.data.at(-1)));
-    const rest = old.slice(end + 1).filter((row) => !row || !isIn(page.data, row)); // Those before have gone.
+    const rest = old.slice(end + 1).filter((row) => !isIn(page.data, row)); // Those before have gone.
     rows = [...before, ...fresh, ...rest];
     sure = start + page.data.length;
-    if (page.data.length < pageSize) return { ok: true, data: rows.slice(0, sure) };
+    if (page.data.length < pageSize) {
+      const isRound = page.data.length % 10 === 0; // Some backends send no more than 50 at once, whatever is asked.
+      if (pageNo > 1 || !isRound) return { ok: true, data: rows.slice(0, sure) };
+      pageSize = page.data.length;
+    }
     if (end < 0 || rest.length === 0) continue; // Nobody knows what comes next.
 
+    if (searches++ === mostSearches) return caughtUp([], ask);
     const change = await firstChange(rows, sure, ask);
     if (!change.ok) return change;
     if (change.data === undefined) return { ok: true, data: rows };

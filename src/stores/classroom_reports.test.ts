@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import * as z from 'zod/mini';
+import { RedeemNet } from '../backend/redeem_net';
 import { reportSummary } from '../backend/redeem_reports';
 import { serverFailure, type Reply } from '../backend/reply';
+import type { RestClient } from '../backend/rest_client';
 import { MemoryFiles } from '../platform/fake/memory_files';
 import { ClassroomReports } from './classroom_reports';
 
@@ -65,6 +67,26 @@ test('a deleted report is gone at once, whatever a load under way brings; who as
   expect(ids()).toEqual([3, 1]);
   await Promise.all(newer);
   expect([ids(), trainingReportList.mock.calls.length]).toEqual([[4, 3, 1], 3]);
+});
+
+test('rows that can’t be read hide no others, and nothing is drawn anew while nothing has changed', async () => {
+  const row = (id: number) => ({ id, scorePercent: id > 20 && id < 280 ? '80' : 80 });
+  let data = Array.from({ length: 300 }, (_, index) => row(300 - index));
+  const send = async ({ query }: { query?: Record<string, unknown> }) => {
+    const [no, size] = [Number(query?.pageNo), Number(query?.pageSize)];
+    return { ok: true, data: { code: 0, data: data.slice((no - 1) * size, no * size) } } as const;
+  };
+  const user = { userId: 7, isGuestOrUnavailable: false };
+  const files = new MemoryFiles();
+  const start = () => new ClassroomReports(new RedeemNet({ send } as unknown as RestClient), files, user);
+  await start().load();
+  data = data.filter(({ id }) => id !== 150 && id !== 5); // On another phone
+  const later = start();
+  await later.load();
+  const all = later.all.value;
+  expect(all?.map(({ id }) => id)).toEqual(data.filter(({ scorePercent }) => scorePercent === 80).map(({ id }) => id));
+  await later.load();
+  expect(later.all.value).toBe(all);
 });
 
 test('nobody sees the reports of whoever was signed in before, and each finds their own again', async () => {

@@ -1,17 +1,17 @@
 import { computed, signal } from '@preact/signals';
 import * as z from 'zod/mini';
 import type { RedeemNet } from '../backend/redeem_net';
-import { reportSummary, type ReportSummary } from '../backend/redeem_reports';
+import { reportSummary, unreadableReport, type ReportSummary, type UnreadableReport } from '../backend/redeem_reports';
 import { sessionEnded, type Reply } from '../backend/reply';
 import type { Files } from '../platform/files';
 import { attempt, guarded } from '../platform/log';
 import { caughtUp } from './caught_up';
 import type { UserStore } from './user_store';
 
-/** Null is a row that can't be read: it takes a place in the classroom's list. */
-type Rows = readonly (ReportSummary | null)[];
+type Rows = readonly (ReportSummary | UnreadableReport)[];
 
-const storedRows = z.array(z.nullable(reportSummary));
+const storedRows = z.array(z.union([unreadableReport, reportSummary]));
+const isReadable = (row: Rows[number]): row is ReportSummary => !('isUnreadable' in row);
 const fileOf = (userId: number) => `classroom_reports/${userId}.json`;
 
 /**
@@ -28,7 +28,7 @@ export class ClassroomReports {
   /** Undefined until it is known */
   readonly all = computed<readonly ReportSummary[] | undefined>(() => {
     const known = this.#known.value;
-    return known?.userId === this.user.userId ? known.rows.filter((row) => row !== null) : undefined;
+    return known?.userId === this.user.userId ? known.rows.filter(isReadable) : undefined;
   });
 
   constructor(
@@ -81,12 +81,11 @@ export class ClassroomReports {
   }
 
   async #keep(userId: number | null, rows: Rows) {
-    const old = this.#known.peek();
-    const kept = rows.filter((row) => !row || !this.#deleted.has(row.id));
+    const kept = rows.filter(({ id }) => !this.#deleted.has(id));
+    const text = JSON.stringify(kept);
+    if (text === JSON.stringify(this.#known.peek()?.rows)) return; // Pages would draw all their cards again.
     this.#known.value = { userId, rows: kept };
-    const isStored = old?.rows.length === kept.length && kept.every((row, index) => row?.id === old.rows[index]?.id);
-    if (isStored) return;
-    await guarded('classroom reports', () => this.files.write(fileOf(userId!), new Blob([JSON.stringify(kept)])));
+    await guarded('classroom reports', () => this.files.write(fileOf(userId!), new Blob([text])));
   }
 
   async #read(userId: number): Promise<Rows | undefined> {

@@ -24,11 +24,11 @@ export { SettingPage } from '../../screens/settings/setting_page';
 const forgetTrainings = (userId: number) =>
   guarded('trainings of a deleted account', async () => {
     void new LastLessons(services.storage, services.user).forget(userId);
-    await classroomReports.forget(userId);
     const { reportUploads, trainingHistory } = await import('../training_services');
     const { weighings, workouts } = await import('../device_services');
     for (const uploads of [reportUploads, weighings, workouts]) uploads.forget(userId);
     await trainingHistory.deleteAllOf(userId);
+    await classroomReports.forget(userId); // It waits for a load under way.
   });
 
 export function Account() {

@@ -24,8 +24,9 @@ export function GrowingList<T>({ of: entries, rowHeight, children }: Props<T>) {
   useLayoutEffect(() => {
     if (left === 0) return undefined;
     const options = { scrollMargin: '150%' } as IntersectionObserverInit;
-    const watcher = new IntersectionObserver(([place]) => {
-      if (place!.isIntersecting) drawn.value += Math.max(step, Math.round(drawn.value / 2)); // Or the end of a year is far.
+    const watcher = new IntersectionObserver((changes) => {
+      // A busy phone tells several changes at once.
+      if (changes.at(-1)!.isIntersecting) drawn.value += Math.max(step, Math.round(drawn.value / 2)); // Or the end of a year is far.
     }, options);
     watcher.observe(rest.current!);
     return () => watcher.disconnect();
