@@ -18,6 +18,7 @@ export type CourseFilter = Partial<
 export type LeaderboardMetric = 'kcal' | 'sessions' | 'avgScore' | 'duration';
 
 const courses = readableObjects(rxCourseItem);
+
 function readSummary(row: unknown): ReportSummary | UnreadableReport {
   const report = z.safeParse(rxTrainingReportItem, row);
   if (report.success) return summaryOf(report.data);

@@ -83,13 +83,13 @@ test('a weighing whose answer was lost counts once, one that was lost itself is 
   expect(weights.map(({ bodyWeight }) => bodyWeight).slice(0, 2)).toEqual(['71.4', '71.2']);
 });
 
-test('a busy backend gets the weighings in their order later; one that it can’t digest stops the others for a day at most', async () => {
+/** A backend that is busy whenever `isBusy` says so, and what it has taken. */
+async function busyAtTimes(isBusy: (bodyWeight: number) => boolean) {
   const clock = new FakeClock();
   const taken: number[] = [];
-  let isBusy = true;
   const net = {
     addBodyWeight: async ({ bodyWeight }: { bodyWeight: number }): Promise<Reply<unknown>> => {
-      if (isBusy || bodyWeight === 666) return busy;
+      if (isBusy(bodyWeight)) return busy;
       taken.push(bodyWeight);
       return { ok: true, data: null };
     },
@@ -98,7 +98,12 @@ test('a busy backend gets the weighings in their order later; one that it can’
   const user = { userId: 7, saveCurrentWeight: vi.fn() };
   const uploads = new WeighingUploads(net, await StorageService.open(new MemoryDisk()), user, clock);
   const weigh = (bodyWeight: number) => uploads.upload({ userId: 7, bodyWeight, adc: 520 });
+  return { clock, taken, uploads, weigh };
+}
 
+test('a busy backend gets the weighings in their order later; one that it can’t digest stops the others for a day at most', async () => {
+  let isBusy = true;
+  const { clock, taken, uploads, weigh } = await busyAtTimes((bodyWeight) => isBusy || bodyWeight === 666);
   for (const weight of [71, 70, 666, 69]) await weigh(weight);
   isBusy = false;
   await uploads.sendUnsent();
@@ -114,21 +119,10 @@ test('a busy backend gets the weighings in their order later; one that it can’
 });
 
 test('no weighing is lost for a single fault after days on which the backend took nothing', async () => {
-  const clock = new FakeClock();
-  const taken: number[] = [];
   let faults = Infinity;
-  const net = {
-    addBodyWeight: async ({ bodyWeight }: { bodyWeight: number }): Promise<Reply<unknown>> => {
-      if (faults-- > 0) return busy;
-      taken.push(bodyWeight);
-      return { ok: true, data: null };
-    },
-    queryBodyWeight: async () => ({ ok: true, data: null }) as const,
-  };
-  const user = { userId: 7, saveCurrentWeight: vi.fn() };
-  const uploads = new WeighingUploads(net, await StorageService.open(new MemoryDisk()), user, clock);
-  for (const bodyWeight of [71, 70, 69]) {
-    await uploads.upload({ userId: 7, bodyWeight, adc: 520 });
+  const { clock, taken, uploads, weigh } = await busyAtTimes(() => faults-- > 0);
+  for (const weight of [71, 70, 69]) {
+    await weigh(weight);
     await clock.advance(86_400_000);
   }
   faults = 1;

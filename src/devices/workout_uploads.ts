@@ -42,8 +42,8 @@ const mayGoOnMs = 3_600_000;
 
 /** So many of the workouts that devices bring again are recognised. */
 const rememberedWorkouts = 500;
-const nameOf = ({ userId, request }: Pick<UnsentWorkout, 'userId' | 'request'>) =>
-  `${userId} ${request.deviceType} ${request.todayDate}`;
+const deviceAndDate = ({ request }: UnsentWorkout) => `${request.deviceType} ${request.todayDate}`;
+const nameOf = (workout: UnsentWorkout) => `${workout.userId} ${deviceAndDate(workout)}`;
 
 /** Brings workouts to the backend, each with its date and whose it is. */
 export class WorkoutUploads {
@@ -119,8 +119,8 @@ export class WorkoutUploads {
     if (userId === null) return false;
     const brought = requests.map((request) => ({ userId, isStored: true, request }));
     // Perhaps for somebody else, who was signed in when the device brought it first.
-    const isWaiting = ({ request }: UnsentWorkout) =>
-      this.#outbox.unsent.some((other) => nameOf({ ...other, userId }) === nameOf({ userId, request }));
+    const isWaiting = (one: UnsentWorkout) =>
+      this.#outbox.unsent.some((other) => deviceAndDate(other) === deviceAndDate(one));
     for (const workout of brought) {
       if (!this.#settled.includes(nameOf(workout)) && !isWaiting(workout)) this.#outbox.note(workout);
     }
