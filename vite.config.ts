@@ -1,8 +1,11 @@
+import { existsSync } from 'node:fs';
 import prefresh from '@prefresh/vite';
 import { VitePWA } from 'vite-plugin-pwa';
 import { defineConfig } from 'vitest/config';
+import packageJson from './package.json' with { type: 'json' };
 import { designPx, layers } from './scripts/design_px.ts';
 import { gamePages } from './scripts/games.ts';
+import { keptPage } from './scripts/kept_page.ts';
 import { sherpaOnnx } from './scripts/sherpa_onnx.ts';
 import { testProjects } from './scripts/test_files.ts';
 import { standIn } from './server/vite_plugin.ts';
@@ -10,11 +13,16 @@ import { standIn } from './server/vite_plugin.ts';
 // Work in progress gets a port of its own: on the built app's port, its service worker would answer with the old build.
 const address = (port: number) => ({ host: '127.0.0.1', port: Number(process.env.PORT ?? port), strictPort: true });
 
+// Journeys bring a voice of their own.
+const hasVoice = !!process.env.JOURNEYS_PORT || existsSync('public/assets/tts/matcha-icefall-zh-en');
+
+process.env.VITE_APP_VERSION ??= packageJson.version;
+
 export default defineConfig({
   plugins: [
     await prefresh(),
     standIn(),
-    sherpaOnnx(),
+    sherpaOnnx(hasVoice),
     gamePages(),
     VitePWA({
       registerType: 'autoUpdate', // src/app/new_version.ts decides when it is shown.
@@ -33,8 +41,18 @@ export default defineConfig({
           { src: 'icon_maskable.png', sizes: '512x512', type: 'image/png', purpose: 'maskable' },
         ],
       },
-      workbox: {
-        importScripts: ['notification_click.js'],
+      strategies: 'injectManifest',
+      srcDir: 'src/service_worker',
+      filename: 'sw.ts',
+      integration: {
+        configureCustomSWViteBuild(worker) {
+          worker.logLevel = 'warn';
+          worker.build!.license = { fileName: 'licences/service_worker.md' };
+        },
+      },
+      injectManifest: {
+        rollupFormat: 'iife',
+        injectionPoint: 'self.files',
         // Only these have other names once their content changes. Games, knowledge bases and pictures lie deeper.
         dontCacheBustURLsMatching: /^(assets|engines)\/[^/]+$/,
         globPatterns: [
@@ -42,43 +60,19 @@ export default defineConfig({
           'assets/course_kb/*.json',
           'assets/{kb_coach/*,img/report_waiting}.webp', // A training may lose its connection before they are shown.
         ],
-        // Twenty megabytes that not everyone needs, kept once they were used; and what only developers open. The workers are
-        // small and new in most versions: the first training after an update may have no connection.
-        globIgnores: ['engines/!(*_worker-*)', 'assets/simulated_*'],
-        // What the backend answers, pages in frames among it.
-        navigateFallbackDenylist: [/^\/(fit|media|stand-in|veltrano_website)\b/],
-        runtimeCaching: [
-          {
-            urlPattern: ({ url, sameOrigin }) => sameOrigin && url.pathname.startsWith('/engines/'),
-            handler: 'CacheFirst',
-            options: {
-              cacheName: 'engines',
-              matchOptions: { ignoreVary: true }, // One file may be asked for as a module and as plain data.
-              expiration: { maxEntries: 20, purgeOnQuotaError: true },
-            },
-          },
-          {
-            urlPattern: ({ request }) => request.destination === 'image',
-            handler: 'StaleWhileRevalidate', // Another picture may take the place of one under the same name.
-            options: {
-              cacheName: 'pictures',
-              expiration: { maxEntries: 300, purgeOnQuotaError: true },
-              fetchOptions: {
-                mode: 'cors', // Only what another host lets us read can be kept. The rest is shown all the same.
-                credentials: 'same-origin',
-                cache: 'no-cache', // Else the browser's own cache would answer, for weeks with the old picture.
-              },
-              plugins: [{ handlerDidError: ({ request }) => fetch(request) }],
-            },
-          },
-        ],
+        // The page itself, which has another name there; twenty megabytes that not everyone needs, kept once they were used;
+        // and what only developers open. The workers are small and new in most versions: the first training after an update
+        // may have no connection.
+        globIgnores: ['index.html', 'engines/!(*_worker-*)', 'assets/simulated_*'],
       },
     }),
+    keptPage(),
   ],
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   css: { postcss: { plugins: [designPx(), layers()] } },
   build: {
     target: 'chrome120',
+    license: { fileName: 'licences/app.md' },
     // Journeys also visit pages that show one part of the app alone.
     rolldownOptions: {
       input: [
@@ -96,7 +90,7 @@ export default defineConfig({
   },
   worker: {
     format: 'es',
-    plugins: () => [sherpaOnnx()],
+    plugins: () => [sherpaOnnx(hasVoice)],
     rolldownOptions: {
       output: { entryFileNames: 'engines/[name]-[hash].js', assetFileNames: 'engines/[name]-[hash][extname]' },
     },

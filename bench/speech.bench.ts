@@ -11,7 +11,7 @@ const lines = 30;
 export async function run() {
   const outDir = 'node_modules/.cache/speech-bench';
   const page = { outDir, target: 'chrome120', rolldownOptions: { input: 'tests/speech/index.html' } };
-  const worker = { format: 'es' as const, plugins: () => [sherpaOnnx()] };
+  const worker = { format: 'es' as const, plugins: () => [sherpaOnnx(true)] };
   await build({ configFile: false, logLevel: 'error', build: page, worker });
   const server = await preview({ configFile: false, build: { outDir }, preview: { host: '127.0.0.1', port: 0 } });
   const browser = await chromium.launch({ executablePath: findChromium() });

@@ -1,15 +1,29 @@
 import { readFileSync } from 'node:fs';
 import type { Plugin } from 'vite';
 
-/** Offers the speech engine of the package `sherpa-onnx`, which is made for Node alone, to our Web Worker. */
-export function sherpaOnnx(): Plugin {
+/**
+ * Offers the speech engine of the package `sherpa-onnx`, which is made for Node alone, to our Web Worker. Without a voice
+ * to speak in, the engine stays away: it is large, and partly under GPL-3.
+ */
+export function sherpaOnnx(hasVoice: boolean): Plugin {
   const name = 'virtual:sherpa-onnx';
   return {
     name: 'sherpa-onnx',
     resolveId: (id) => (id === name ? `\0${name}` : undefined),
-    load: (id) => (id === `\0${name}` ? engineSource() : undefined),
+    load(id) {
+      if (id !== `\0${name}`) return undefined;
+      return hasVoice ? engineSource() : noEngine;
+    },
+    generateBundle() {
+      const source = readFileSync('scripts/sherpa_onnx_licence.txt', 'utf8');
+      if (hasVoice) this.emitFile({ type: 'asset', fileName: 'licences/speech_engine.txt', source });
+    },
   };
 }
+
+const noEngine = `
+export const compileEngine = () => Promise.reject(new Error('built without a speech engine'));
+export const loadEngine = compileEngine, createOfflineTts = undefined, writeWave = undefined;`;
 
 const read = (file: string) => readFileSync(`node_modules/sherpa-onnx/${file}`, 'utf8');
 
@@ -40,8 +54,13 @@ function engineSource() {
   const helpers = ['sherpa-onnx-tts.js', 'sherpa-onnx-wave.js'].map(
     (file) => read(file).split("if (typeof process == 'object'")[0],
   );
-  return [paths, loader, ...helpers, 'export { Module as loadEngine, createOfflineTts, writeWave };'].join('\n');
+  const names = 'export { Module as loadEngine, createOfflineTts, writeWave };';
+  return [program, paths, loader, ...helpers, names].join('\n');
 }
+
+const program = `
+import program from 'sherpa-onnx/sherpa-onnx-wasm-nodejs.wasm?url';
+export const compileEngine = () => WebAssembly.compileStreaming(fetch(program));`;
 
 /** As much of Node's `path` as the loader uses for its files in memory. */
 const paths = `

@@ -13,6 +13,8 @@ const takeNewVersion = (page: Page) =>
     await isReplaced;
   });
 
+const consent = (window: Page) => window.getByRole('dialog').getByRole('checkbox');
+
 for (const serviceWorkers of ['allow', 'block'] as const) {
   test.describe(() => {
     test.use({ serviceWorkers });
@@ -44,7 +46,6 @@ test.describe(() => {
 
   test('a window that waits for another one during a release takes the new version', async ({ page, context }) => {
     test.slow();
-    const consent = (window: Page) => window.getByRole('dialog').getByRole('checkbox');
     await page.goto(app.address);
     await expect(consent(page)).toBeVisible();
     await page.evaluate(() => navigator.serviceWorker.ready);
@@ -57,11 +58,38 @@ test.describe(() => {
     await page.close();
     await expect(consent(second)).toBeVisible(); // Its code went with the old version.
   });
+
+  test('an old copy of the page, handed out during a release, shuts nobody out', async ({ page, context }) => {
+    await page.goto(app.address);
+    await expect(consent(page)).toBeVisible();
+    await page.evaluate(() => navigator.serviceWorker.ready);
+    app.releaseBehindOldPage();
+    await takeNewVersion(page);
+    await context.setOffline(true);
+    await page.goto(app.address);
+    await expect(consent(page)).toBeVisible();
+  });
+
+  test('a page that can’t start any more is replaced as soon as there is a new version', async ({ page }) => {
+    await page.goto(app.address);
+    await expect(consent(page)).toBeVisible();
+    await page.evaluate(async () => {
+      await navigator.serviceWorker.ready;
+      const kept = await caches.open((await caches.keys()).find((name) => name.includes('precache'))!);
+      const { url } = (await kept.keys()).find((file) => /index-[^/]*html/.test(file.url))!;
+      await kept.put(url, new Response('<html>', { headers: { 'content-type': 'text/html' } }));
+    });
+    await page.reload();
+    await expect(page.locator('script')).toHaveCount(0);
+    app.release();
+    await page.reload();
+    await expect(consent(page)).toBeVisible();
+  });
 });
 
 test('an update brings all that has changed, and what the next training needs', async ({ request }) => {
   const worker = await (await request.get('/sw.js')).text();
-  const neverFetchedAgain = [...worker.matchAll(/url:"([^"]+)",revision:null/g)].map(([, file]) => file!);
+  const neverFetchedAgain = [...worker.matchAll(/"revision":null,"url":"([^"]+)"/g)].map(([, file]) => file!);
   const isNamedAfterContent = (file: string) => /^\w+\/[^/]+-[\w-]{8}\.\w+$/.test(file);
   expect(neverFetchedAgain.filter((file) => !isNamedAfterContent(file))).toEqual([]);
   expect(neverFetchedAgain.join()).toContain('engines/pose_worker-'); // There may be no connection then.

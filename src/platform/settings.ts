@@ -9,8 +9,8 @@ const restHost = given.VITE_REST_HOST ?? globalThis.location?.origin ?? '';
 const webHost = given.VITE_WEB_HOST ?? restHost;
 
 export const settings = {
-  /** Of the app, as people and the backend know it. */
-  version: given.VITE_APP_VERSION ?? '1.0.0',
+  /** Of the app, as people and the backend know it: that of `package.json`, unless another is given. */
+  version: given.VITE_APP_VERSION ?? '',
   /** Scheme and host, such as `https://example.com`. */
   restHost,
   /** Has the pages with the terms, the disclaimer and the privacy policy. */

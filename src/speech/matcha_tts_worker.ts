@@ -1,5 +1,5 @@
-import wasmAddress from 'sherpa-onnx/sherpa-onnx-wasm-nodejs.wasm?url';
 import {
+  compileEngine,
   createOfflineTts,
   loadEngine,
   writeWave,
@@ -74,7 +74,7 @@ async function start(voice: VoiceFiles) {
 }
 
 async function startEngine() {
-  const program = await WebAssembly.compileStreaming(fetch(wasmAddress));
+  const program = await compileEngine();
   const print = (line: string) => void (lastWords = line.trim() || lastWords);
   return new Promise<SherpaOnnx>((resolve, reject) => {
     const instantiateWasm = (imports: WebAssembly.Imports, done: (instance: WebAssembly.Instance) => void) => {

@@ -19,6 +19,8 @@ declare module 'virtual:sherpa-onnx' {
       options: { silenceScale: number; speed: number; sid: number; numSteps: number },
     ): Sound;
   }
+  /** Fails in a build without the engine. */
+  export function compileEngine(): Promise<WebAssembly.Module>;
   export function loadEngine(options: {
     print(line: string): void;
     printErr(line: string): void;

@@ -11,15 +11,23 @@ export async function serveRelease() {
   const folder = mkdtempSync(join(tmpdir(), 'release-'));
   cpSync(`node_modules/.cache/journeys/${process.env.JOURNEYS_PORT}/app`, folder, { recursive: true });
   const worker = join(folder, 'sw.js');
-  const picturesAndSounds = /\{url:"assets\/\w+\/[^}]*\},?/g; // They would only take time.
+  const picturesAndSounds = /\{[^{}]*"url":"assets\/\w+\/[^}]*\},?/g; // They would only take time.
   writeFileSync(worker, readFileSync(worker, 'utf8').replaceAll(picturesAndSounds, ''));
   const { app } = standInBackend();
+  let oldPage: string | undefined;
+  app.get(['/', '/index.html'], (_, response, next) => void (oldPage ? response.send(oldPage) : next()));
   app.use(express.static(folder, { cacheControl: false }));
   const server = createServer(app);
+  let releases = 0;
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
   return {
     address: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
-    release: () => renameParts(folder),
+    release: () => renameParts(folder, ++releases),
+    /** The same, but networks on the way still hand out their copy of the last version's page. */
+    releaseBehindOldPage() {
+      oldPage = readFileSync(join(folder, 'index.html'), 'utf8');
+      renameParts(folder, ++releases);
+    },
     close() {
       server.closeAllConnections();
       server.close();
@@ -29,19 +37,16 @@ export async function serveRelease() {
 }
 
 /** The same app, but each file whose name changes with its content has another name: the old ones are gone. */
-function renameParts(folder: string) {
+function renameParts(folder: string, release: number) {
   const files = readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter((file) =>
     statSync(join(folder, file)).isFile(),
   );
   const hashes = files.flatMap((file) => /^(?:assets|engines)\/[^/]+-([\w-]{8})\.\w+$/.exec(file)?.[1] ?? []);
   const anyHash = new RegExp(hashes.join('|'), 'g');
-  const renamed = (text: string) => text.replaceAll(anyHash, (hash) => `next${hash.slice(4)}`);
+  const renamed = (text: string) => text.replaceAll(anyHash, (hash) => `v${release}${hash.slice(2)}`);
   for (const file of files) {
     const path = join(folder, file);
-    if (/\.(js|css|html)$/.test(file)) {
-      const text = renamed(readFileSync(path, 'utf8'));
-      writeFileSync(path, text.replace(/(url:"index.html",revision:)"\w+"/, '$1"next"'));
-    }
+    if (/\.(js|css|html)$/.test(file)) writeFileSync(path, renamed(readFileSync(path, 'utf8')));
     renameSync(path, join(folder, renamed(file)));
   }
 }

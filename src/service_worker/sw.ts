@@ -1,0 +1,92 @@
+import { ExpirationPlugin } from 'workbox-expiration';
+import { addPlugins, matchPrecache, precacheAndRoute } from 'workbox-precaching';
+import { registerRoute } from 'workbox-routing';
+import { CacheFirst, StaleWhileRevalidate } from 'workbox-strategies';
+
+declare const self: ServiceWorkerGlobalScope & {
+  /** All that a start needs. Files without a revision have another name once their content changes. */
+  files: { url: string; revision: string | null }[];
+};
+const files = self.files; // The build puts the list in the place of these words.
+
+/**
+ * On the way to the phone, networks keep copies of files, and hand them out long after a release. An address that belongs to
+ * one content has no old copy.
+ */
+const newAddresses = new Map(
+  files.flatMap(({ url, revision }) => (revision ? [[new URL(url, location.href).href, `${url}?${revision}`]] : [])),
+);
+addPlugins([
+  {
+    async requestWillFetch({ request }) {
+      const address = newAddresses.get(request.url);
+      return address ? new Request(address, { cache: 'reload' }) : request;
+    },
+  },
+]);
+precacheAndRoute(files);
+
+// `index.html` under a name of its own: it came together with the files that it asks for.
+const page = files.find(({ url }) => /^assets\/index-[\w-]+\.html$/.test(url))!.url;
+/** What the backend answers, pages in frames among it. */
+const isBackends = /^\/(fit|media|stand-in|veltrano_website)\b/;
+registerRoute(
+  ({ request, url, sameOrigin }) =>
+    sameOrigin && (url.pathname === '/' || (request.mode === 'navigate' && !isBackends.test(url.pathname))),
+  async ({ request }) => (await matchPrecache(page)) ?? fetch(request),
+);
+
+registerRoute(
+  ({ url, sameOrigin }) => sameOrigin && url.pathname.startsWith('/engines/'),
+  new CacheFirst({
+    cacheName: 'engines',
+    matchOptions: { ignoreVary: true }, // One file may be asked for as a module and as plain data.
+    plugins: [new ExpirationPlugin({ maxEntries: 20, purgeOnQuotaError: true })],
+  }),
+);
+
+registerRoute(
+  ({ request }) => request.destination === 'image',
+  // Another picture may take the place of one under the same name.
+  new StaleWhileRevalidate({
+    cacheName: 'pictures',
+    fetchOptions: {
+      mode: 'cors', // Only what another host lets us read can be kept. The rest is shown all the same.
+      credentials: 'same-origin',
+      cache: 'no-cache', // Else the browser's own cache would answer, for weeks with the old picture.
+    },
+    plugins: [
+      new ExpirationPlugin({ maxEntries: 300, purgeOnQuotaError: true }),
+      { handlerDidError: ({ request }) => fetch(request) },
+    ],
+  }),
+);
+
+// A new version takes over at once. `app/new_version.ts` decides when it is shown.
+self.addEventListener('install', () => void self.skipWaiting());
+self.addEventListener('activate', (event) => {
+  void loadStuckPagesAnew();
+  event.waitUntil(self.clients.claim());
+});
+
+/**
+ * Earlier versions could keep a page whose files had gone from the server. People then saw nothing but the icon, at every
+ * start, and nothing ran that could have helped. Where the app runs, one of its windows holds a lock.
+ */
+async function loadStuckPagesAnew() {
+  const kept = self.clients.matchAll({ type: 'window' }); // Asked first: those of a first visit come with the claim.
+  const { held = [] } = await navigator.locks.query();
+  if (held.length > 0) return;
+  for (const window of await kept) if (new URL(window.url).pathname === '/') void window.navigate(window.url);
+}
+
+/** A tap on a notification leads to the app, and then it has done its work. */
+self.addEventListener('notificationclick', (event) => {
+  event.notification.close();
+  event.waitUntil(showApp());
+});
+
+async function showApp() {
+  const [app] = await self.clients.matchAll({ type: 'window', includeUncontrolled: true });
+  await (app ? app.focus() : self.clients.openWindow('/'));
+}
