@@ -11,7 +11,7 @@ export const homeEndpoints: Endpoints = {
     popularShareList: adverts,
     knowledgeList: adverts,
   }),
-  /** The running version is the newest, but for two: the app can be started as one of them to see what it offers. */
+  /** The running version is the newest, but for two: an app that is built as one of them hears of a newer one, and has to take it as the second. */
   'GET appSetUp/upgrade': openToAll(({ query }) => {
     const isOld = query.version === '0.0.1' || query.version === '0.0.2';
     return {

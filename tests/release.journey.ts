@@ -1,5 +1,6 @@
 import { expect, test, type Page } from '@playwright/test';
 import { serveRelease } from './release/server';
+import { signIn } from './sign_in';
 
 let app: Awaited<ReturnType<typeof serveRelease>>;
 test.beforeEach(async () => void (app = await serveRelease()));
@@ -41,6 +42,12 @@ for (const serviceWorkers of ['allow', 'block'] as const) {
   });
 }
 
+test('newcomers get past an old copy of the page, whose files are gone', async ({ page }) => {
+  app.releaseBehindOldPage();
+  await page.goto(app.address);
+  await expect(consent(page)).toBeVisible();
+});
+
 test.describe(() => {
   test.use({ serviceWorkers: 'allow' });
 
@@ -68,6 +75,24 @@ test.describe(() => {
     await context.setOffline(true);
     await page.goto(app.address);
     await expect(consent(page)).toBeVisible();
+  });
+
+  test('whoever asks for a new version gets it at once', async ({ browser }) => {
+    const page = await (await browser.newContext({ baseURL: app.address })).newPage();
+    await signIn(page);
+    await page.evaluate(() => navigator.serviceWorker.ready);
+    for (const name of ['My Space', 'Settings', 'About Us']) await page.getByRole('button', { name }).click();
+    const check = page.getByRole('button', { name: 'Check for version updates' });
+    await check.click();
+    await expect(page.getByText('It is already the latest version!')).toBeVisible();
+
+    app.release();
+    await check.click();
+    const isLoadedAnew = page.waitForEvent('load');
+    await page.getByRole('button', { name: 'Update Now' }).click();
+    await isLoadedAnew;
+    await expect(page.getByRole('navigation')).toBeVisible();
+    await expect(page.locator('script[src*="-v1"]')).toHaveCount(1);
   });
 
   test('a page that can’t start any more is replaced as soon as there is a new version', async ({ page }) => {

@@ -28,10 +28,17 @@ export function keepUpToDate(navigator: Navigator) {
 
 /** By themselves browsers look for one when the app starts, or once a day. */
 async function lookForNewVersion() {
-  // The service worker may have taken it already, while this window waited for another one to be closed.
-  const page = await (await fetch('/', { cache: 'no-store' })).text();
-  const newest = /<script type="module"[^>]* src="([^"]+)"/.exec(page)?.[1]; // None in the page of a hotel's Wi-Fi.
-  const own = document.querySelector<HTMLScriptElement>('script[type=module]')!;
-  if (newest && !own.src.endsWith(newest)) location.reload();
+  if (await isOutdated()) location.reload();
   else if (navigator.serviceWorker?.controller) await (await navigator.serviceWorker.ready).update();
+}
+
+/**
+ * Whether a start would bring another version: the service worker may have taken it already, while this window went on or
+ * waited for another one to be closed.
+ */
+export async function isOutdated() {
+  const page = await (await fetch('/', { cache: 'no-store' })).text();
+  const own = document.querySelector<HTMLScriptElement>('script[type=module]')!;
+  // Some networks shorten pages or add to them; that of a hotel's Wi-Fi is none of ours.
+  return /<script[^>]+module/.test(page) && !page.includes(new URL(own.src).pathname);
 }

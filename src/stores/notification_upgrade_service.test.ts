@@ -7,7 +7,7 @@ import { FakeHistory } from '../platform/fake/history';
 import { MemoryFiles } from '../platform/fake/memory_files';
 import { FakeNotifications } from '../platform/fake/notifications';
 import { hashedWrite } from '../platform/hashed_write';
-import { Navigator, type Route } from '../platform/navigator';
+import { Navigator } from '../platform/navigator';
 import { remainingText, speedText } from './download_progress';
 import { isLocalPackageReady } from './local_package';
 import { NotificationUpgradeService } from './notification_upgrade_service';
@@ -15,7 +15,7 @@ import { NotificationUpgradeService } from './notification_upgrade_service';
 const address = 'https://example.com/update.apk';
 const own = { name: 'app', certificate: 'ours' };
 
-function setUp({ announced = 7, certificate = 'ours', hasInstaller = true } = {}) {
+function setUp({ announced = 7, certificate = 'ours' } = {}) {
   locale.value = 'en';
   const files = new MemoryFiles();
   const clock = new FakeClock();
@@ -37,8 +37,7 @@ function setUp({ announced = 7, certificate = 'ours', hasInstaller = true } = {}
     fetch: async () => new Response('package', { headers: { 'content-length': String(announced) } }),
     clock,
     navigator,
-    installer: hasInstaller ? installer : undefined,
-    open: (to) => opened.push(to),
+    installer,
   });
   return { upgrade, files, clock, notifications, navigator, opened, isEnabled };
 }
@@ -65,16 +64,6 @@ test('a package that is cut short is not kept, one signed by others is not opene
   void foreign.upgrade.installOrDownload(address, '2.0');
   await foreign.clock.advance(0);
   expect(foreign.opened).toEqual([]);
-});
-
-test('a browser has no installer: it tells the address instead', async () => {
-  const { upgrade, clock, navigator, opened, files } = setUp({ hasInstaller: false });
-  void upgrade.installOrDownload(address, '2.0');
-  const question = navigator.top.value as Route<'KoBottomComfirmDialog'>;
-  expect(question.arguments.content).toContain(address);
-  question.close(true);
-  await clock.advance(0);
-  expect([opened, files.content.size]).toEqual([[address], 0]);
 });
 
 const megabytes = (count: number, more = 0) => new Uint8Array(count * 1_048_576 + more);

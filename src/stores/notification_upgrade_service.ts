@@ -52,9 +52,7 @@ interface Needs {
   fetch: typeof fetch;
   clock: Clock;
   navigator: Navigator;
-  /** Undefined where the app can't install anything, as in a browser */
-  installer?: AppInstaller;
-  open: (address: string) => void;
+  installer: AppInstaller;
 }
 
 /** Brings a new version of the app to the phone and hands it to the installer. */
@@ -71,11 +69,10 @@ export class NotificationUpgradeService {
   }
 
   async installOrDownload(address: string, version: string) {
-    const { installer, navigator, files } = this.needs;
+    const { navigator, files } = this.needs;
     if (this.isDownloading) return showToast(`${translate('downloading')}…`);
     const safe = safeAddress(address);
     if (!safe) return showToast(translate('downloadFailed'));
-    if (!installer) return this.#showAddress(safe);
 
     if (await isLocalPackageReady(this.needs, savePath, safe)) {
       const installsNow = await navigator.push('KoBottomComfirmDialog', {
@@ -85,26 +82,17 @@ export class NotificationUpgradeService {
         cancel: translate('downloadAgain'),
       });
       if (installsNow === undefined) return;
-      if (installsNow) return this.#install(installer);
+      if (installsNow) return this.#install();
       await Promise.all([files.remove(savePath), files.remove(metaPathFor(savePath))]);
     }
-    if (await this.#download(safe)) await this.#install(installer);
+    if (await this.#download(safe)) await this.#install();
   }
 
-  async #showAddress(address: string) {
-    const opens = await this.needs.navigator.push('KoBottomComfirmDialog', {
-      title: translate('newVersionDetected'),
-      content: translateWithParams('noInstallerTip', { address }),
-      confirm: translate('openAddress'),
-    });
-    if (opens) this.needs.open(address);
-  }
-
-  async #install(installer: AppInstaller) {
+  async #install() {
     this.#setHud('installing', 1);
     showToast(translate('beginUpgrade'));
     try {
-      if ((await installApk(installer, savePath)) === 'foreign') showToast(translate('packageForeign'));
+      if ((await installApk(this.needs.installer, savePath)) === 'foreign') showToast(translate('packageForeign'));
     } finally {
       await this.#hideLater();
     }

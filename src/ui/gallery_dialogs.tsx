@@ -68,6 +68,7 @@ export function GalleryDialogs({ navigator }: { navigator: Navigator }) {
     KoSelectDialog: () => navigator.push('KoSelectDialog', { title: 'Time', items, index: 11 }),
     KoSelectDialog2: () => navigator.push('KoSelectDialog2', { title: 'Phone', items: ['400 000 0000'] }),
     KoSelectDialog3: () => navigator.push('KoSelectDialog3', { count: 250 }),
+    KoWaitDialog: () => navigator.push('KoWaitDialog', { title: 'Updating', life: endAfter(3000) }),
     PrivacyPolicyDialog: () => navigator.push('PrivacyPolicyDialog'),
     'showToast, top': () => showToast(longText, 'top'),
     showLoading: () => void setTimeout(showLoading(), 3000),

@@ -15,7 +15,7 @@ export async function serveRelease() {
   writeFileSync(worker, readFileSync(worker, 'utf8').replaceAll(picturesAndSounds, ''));
   const { app } = standInBackend();
   let oldPage: string | undefined;
-  app.get(['/', '/index.html'], (_, response, next) => void (oldPage ? response.send(oldPage) : next()));
+  app.get('/', ({ url }, response, next) => void (url === '/' && oldPage ? response.send(oldPage) : next()));
   app.use(express.static(folder, { cacheControl: false }));
   const server = createServer(app);
   let releases = 0;

@@ -1,5 +1,4 @@
 import { FeedbackNet } from '../../backend/feedback_net';
-import { HomeNet } from '../../backend/home_net';
 import { guarded } from '../../platform/log';
 import { settings } from '../../platform/settings';
 import type { RouteProps } from '../../platform/web/stage';
@@ -13,10 +12,9 @@ import { FeekBackDetailPage } from '../../screens/settings/feekback_detail_page'
 import { FeekbackListController } from '../../screens/settings/feekback_list_controller';
 import { FeekBackListPage } from '../../screens/settings/feekback_list_page';
 import { FeekBackPage } from '../../screens/settings/feekback_page';
-import { UpdateOffer } from '../../screens/shared/update_offer';
 import { classroomReports } from '../classroom_reports';
+import { newVersions } from '../renewal';
 import { services } from '../services';
-import { installOrDownload, isUpgradeDownloading as isDownloading } from '../upgrade';
 import { useController } from '../use_controller';
 
 export { SettingPage } from '../../screens/settings/setting_page';
@@ -37,15 +35,8 @@ export function Account() {
   return <AccountPage account={account} user={user} />;
 }
 
-/** By itself a browser looks for a new version of the web app when it starts, or once a day. */
-const renew = () => guarded('new version', async () => (await navigator.serviceWorker?.getRegistration())?.update());
-
 export function AboutUs() {
-  const about = useController(() => {
-    const installer = { isDownloading, installOrDownload };
-    const offer = new UpdateOffer(new HomeNet(services.client), services.navigator, installer, settings.version);
-    return new AboutUsController(settings.version, offer, renew);
-  });
+  const about = useController(() => new AboutUsController(settings.version, newVersions()));
   return <AboutUsPage about={about} />;
 }
 

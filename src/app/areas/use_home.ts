@@ -2,17 +2,15 @@ import type { ReadonlySignal } from '@preact/signals';
 import { HomeNet } from '../../backend/home_net';
 import { ProfileNet } from '../../backend/profile_net';
 import { RedeemNet } from '../../backend/redeem_net';
-import { settings } from '../../platform/settings';
 import { webClock as clock } from '../../platform/web/clock';
 import { webConnectivity } from '../../platform/web/connectivity';
 import { webNotifications } from '../../platform/web/notifications';
 import { WebPedometer } from '../../platform/web/pedometer';
 import { HomeController } from '../../screens/main/home_controller';
 import { StepCounter } from '../../screens/main/step_counter';
-import { UpdateOffer } from '../../screens/shared/update_offer';
 import { classroomReports } from '../classroom_reports';
+import { newVersions } from '../renewal';
 import { services } from '../services';
-import { installOrDownload, isUpgradeDownloading as isDownloading } from '../upgrade';
 import { useController } from '../use_controller';
 
 /** Made with the main page, not with its tab: it asks its questions once, however often the connection comes and goes. */
@@ -28,7 +26,6 @@ export const useHome = (mayAsk: ReadonlySignal<boolean>, isChosen: ReadonlySigna
       user,
       clock,
     });
-    const updates = new UpdateOffer(home, navigator, { isDownloading, installOrDownload }, settings.version);
     const needs = {
       user,
       app,
@@ -44,5 +41,5 @@ export const useHome = (mayAsk: ReadonlySignal<boolean>, isChosen: ReadonlySigna
       mayAsk,
       isChosen,
     };
-    return new HomeController(needs, steps, updates);
+    return new HomeController(needs, steps, newVersions());
   });

@@ -105,8 +105,6 @@ export const firstScreen = {
   minutesLeft: '@count min left',
   networkProblem: 'Network problem @code',
   networkUnreachable: 'No connection to the network',
-  noInstallerTip: "A browser can't install apps. Open this address on your phone to get the new version: @address",
-  openAddress: 'Open',
   packageForeign: "This package doesn't come from the maker of the app, so it isn't installed.",
   packageReady: 'Package ready',
   packageReadyTip: 'The package of version @version is already here. Install it, or download it again.',

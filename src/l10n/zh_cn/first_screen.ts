@@ -105,8 +105,6 @@ export const firstScreen: Record<keyof typeof english, string> = {
   minutesLeft: '剩余@count分钟',
   networkProblem: '网络出现问题 @code',
   networkUnreachable: '网络连不上',
-  noInstallerTip: '浏览器无法安装应用。请在手机上打开此地址获取新版本：@address',
-  openAddress: '打开',
   packageForeign: '安装包来源不明，已取消安装。',
   packageReady: '安装包已就绪',
   packageReadyTip: '本地已有 @version 安装包，可直接安装，也可重新下载。',

@@ -94,7 +94,7 @@ export class HomeController {
   constructor(
     private readonly needs: Needs,
     readonly steps: StepCounter,
-    private readonly updates: UpdateOffer,
+    private readonly newVersions: Pick<UpdateOffer, 'upgrade'>,
   ) {}
 
   onInit() {
@@ -126,7 +126,7 @@ export class HomeController {
     if (this.#life.signal.aborted) return;
     await this.#askPermissions();
     // Earlier, it would come up over a question, under a finger that is about to answer.
-    if (!this.#life.signal.aborted) void this.updates.upgrade(this.#life.signal, this.needs.mayAsk);
+    if (!this.#life.signal.aborted) void this.newVersions.upgrade(this.#life.signal, this.needs.mayAsk);
   }
 
   onClose = () => {

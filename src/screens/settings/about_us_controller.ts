@@ -6,17 +6,12 @@ export class AboutUsController {
   constructor(
     /** Of the running app */
     readonly version: string,
-    private readonly offer: Pick<UpdateOffer, 'check'>,
-    /** Web pages renew themselves; this makes them look right now. */
-    private readonly renew: () => unknown,
+    private readonly newVersions: Pick<UpdateOffer, 'check'>,
   ) {}
 
   onClose() {
     this.#life.abort();
   }
 
-  upgrade = () => {
-    this.renew();
-    return this.offer.check(this.#life.signal);
-  };
+  upgrade = () => this.newVersions.check(this.#life.signal);
 }

@@ -5,6 +5,7 @@ import { KoSelectDialog } from './ko_select_dialog';
 import { KoSelectDialog2 } from './ko_select_dialog2';
 import { KoSelectDialog3 } from './ko_select_dialog3';
 import { KoToggleComfirmDialog } from './ko_toggle_comfirm_dialog';
+import { KoWaitDialog } from './ko_wait_dialog';
 
 /** The app's standard dialogs, each opened under its own name. */
 export const dialogRoutes = {
@@ -15,4 +16,5 @@ export const dialogRoutes = {
   KoSelectDialog: { view: KoSelectDialog, kind: 'sheet', refuses: ['outside', 'drag'] },
   KoSelectDialog2: { view: KoSelectDialog2, kind: 'sheet' },
   KoSelectDialog3: { view: KoSelectDialog3, kind: 'sheet', refuses: ['outside'] },
+  KoWaitDialog: { view: KoWaitDialog, kind: 'dialog', refuses: ['outside', 'back'] },
 } as const;

@@ -1,6 +1,7 @@
 import { useLayoutEffect } from 'preact/hooks';
 import { translate } from '../../l10n/translate';
 import type { Dismissal, Route } from '../../platform/navigator';
+import { useEnd } from './use_end';
 import css from './sheet.module.css';
 
 interface Question {
@@ -28,14 +29,8 @@ export function KoBottomComfirmDialog({ route }: { route: Route<'KoBottomComfirm
   const answer = (isConfirmed: boolean) => {
     if (route.arguments.accept?.(isConfirmed) ?? true) route.close(isConfirmed);
   };
-  useLayoutEffect(() => {
-    const { refuses = [], life } = route.arguments;
-    for (const way of refuses) route.refuses.add(way);
-    const close = () => route.close();
-    if (life?.aborted) close();
-    life?.addEventListener('abort', close);
-    return () => life?.removeEventListener('abort', close);
-  }, []);
+  useLayoutEffect(() => route.arguments.refuses?.forEach((way) => route.refuses.add(way)), []);
+  useEnd(route, route.arguments.life);
   return (
     <section class={css.sheet} role="alertdialog" aria-modal aria-label={title}>
       <h2>{title}</h2>
