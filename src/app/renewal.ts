@@ -20,7 +20,11 @@ export function newVersions() {
 /** Afterwards people go on with what they have, while the browser fetches the rest. */
 const patienceMs = 60_000;
 
+const [start] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+
 const newestVersion: NewestVersion = {
+  isJustLoaded: start?.type === 'reload',
+
   async isOther() {
     const registration = await navigator.serviceWorker?.getRegistration();
     if (!registration) return false; // Then each start brings the newest.

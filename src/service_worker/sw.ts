@@ -28,11 +28,11 @@ precacheAndRoute(files);
 
 // `index.html` under a name of its own: it came together with the files that it asks for.
 const page = files.find(({ url }) => /^assets\/index-[\w-]+\.html$/.test(url))!.url;
-/** What the backend answers, pages in frames among it. */
-const isBackends = /^\/(fit|media|stand-in|veltrano_website)\b/;
+/** What the backend answers, pages in frames among it, and what people may want to read. */
+const isNoApp = /^\/(fit|media|stand-in|veltrano_website|licences)\b/;
 registerRoute(
   ({ request, url, sameOrigin }) =>
-    sameOrigin && (url.pathname === '/' || (request.mode === 'navigate' && !isBackends.test(url.pathname))),
+    sameOrigin && (url.pathname === '/' || (request.mode === 'navigate' && !isNoApp.test(url.pathname))),
   async ({ request }) => (await matchPrecache(page)) ?? fetch(request),
 );
 

@@ -16,14 +16,14 @@ const demand = {
   version: '2.0.0',
 };
 
-function setUp(isOther: boolean | undefined, listed: Partial<typeof demand> = {}) {
+function setUp(isOther: boolean | undefined, listed: Partial<typeof demand> = {}, isJustLoaded = false) {
   vi.mocked(showToast).mockClear();
   const navigator = new Navigator(new FakeHistory());
   void navigator.push('/main-page');
   const net = { upgrade: async () => ({ ok: true, data: { ...demand, ...listed } }) as const };
   let fail = () => {};
   const start = vi.fn(() => new Promise<void>((resolve) => (fail = resolve)));
-  const renewal = new Renewal(net, navigator, { isOther: async () => isOther, start }, '1.0.0');
+  const renewal = new Renewal(net, navigator, { isJustLoaded, isOther: async () => isOther, start }, '1.0.0');
   return {
     renewal,
     start,
@@ -40,8 +40,9 @@ test.each([
   ['only offered', true, { mandatoryUpgrade: '否' }, 0],
   ['to be kept quiet', true, { showTip: '否' }, 0],
   ['running already', true, { version: '1.0.0' }, 0],
-])('a newer version that is %s', async (_, isOther, listed, starts) => {
-  const { renewal, start, isShown } = setUp(isOther, listed);
+  ['demanded and there, but after a reload', true, {}, 0, true],
+])('a newer version that is %s', async (_, isOther, listed, starts, isJustLoaded = false) => {
+  const { renewal, start, isShown } = setUp(isOther, listed, isJustLoaded);
   void renewal.upgrade(life, signal(true));
   await new Promise((resolve) => setTimeout(resolve));
   expect([start.mock.calls.length, isShown()]).toEqual([starts, starts ? 'KoWaitDialog' : '/main-page']);

@@ -7,6 +7,8 @@ import { showToast } from '../../ui/toast';
 import { OneAtATime } from './one_at_a_time';
 
 export interface NewestVersion {
+  /** After a reload. A demand must not begin another: while a release spreads, servers may tell of old and new by turns. */
+  isJustLoaded: boolean;
   /** Whether it is another than the running one. Undefined when that can't be told. */
   isOther(): Promise<boolean | undefined>;
   /** Starts it in place of the running one. Resolves only when it can't be had. */
@@ -31,6 +33,7 @@ export class Renewal {
 
   /** When the app starts. Where there is nothing newer, a demand for it keeps nobody out. */
   async upgrade(life: AbortSignal, mayAsk: ReadonlySignal<boolean>) {
+    if (this.newest.isJustLoaded) return;
     const reply = await this.net.upgrade(this.ownVersion);
     const listed = reply.ok ? reply.data : null;
     const isDemanded = listed?.showTip === yes && listed.mandatoryUpgrade === yes;
