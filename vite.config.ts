@@ -16,8 +16,6 @@ const address = (port: number) => ({ host: '127.0.0.1', port: Number(process.env
 // Journeys bring a voice of their own.
 const hasVoice = !!process.env.JOURNEYS_PORT || existsSync('public/assets/tts/matcha-icefall-zh-en');
 
-process.env.VITE_APP_VERSION ??= packageJson.version;
-
 export default defineConfig({
   plugins: [
     await prefresh(),
@@ -68,6 +66,10 @@ export default defineConfig({
     }),
     keptPage(),
   ],
+  define: {
+    'import.meta.env.PACKAGE_VERSION': JSON.stringify(packageJson.version),
+    'import.meta.env.HAS_VOICE': hasVoice,
+  },
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   css: { postcss: { plugins: [designPx(), layers()] } },
   build: {

@@ -1,4 +1,5 @@
 import { expect, test, type Page } from '@playwright/test';
+import packageJson from '../package.json' with { type: 'json' };
 import { serveRelease } from './release/server';
 import { signIn } from './sign_in';
 
@@ -42,11 +43,13 @@ for (const serviceWorkers of ['allow', 'block'] as const) {
   });
 }
 
-test('newcomers get past an old copy of the page, whose files are gone', async ({ page }) => {
-  app.releaseBehindOldPage();
-  await page.goto(app.address);
-  await expect(consent(page)).toBeVisible();
-});
+for (const copies of ['page', 'page and first files'] as const) {
+  test(`newcomers get past old copies whose other files are gone: ${copies}`, async ({ page }) => {
+    app.releaseBehindOldPage(copies);
+    await page.goto(app.address);
+    await expect(consent(page)).toBeVisible();
+  });
+}
 
 test.describe(() => {
   test.use({ serviceWorkers: 'allow' });
@@ -118,4 +121,10 @@ test('an update brings all that has changed, and what the next training needs', 
   const isNamedAfterContent = (file: string) => /^\w+\/[^/]+-[\w-]{8}\.\w+$/.test(file);
   expect(neverFetchedAgain.filter((file) => !isNamedAfterContent(file))).toEqual([]);
   expect(neverFetchedAgain.join()).toContain('engines/pose_worker-'); // There may be no connection then.
+});
+
+test('the licences of all that is built in come along', async ({ request }) => {
+  const files = ['app.md', 'service_worker.md', 'detector.txt', 'speech_engine.txt'];
+  const texts = await Promise.all(files.map(async (file) => (await request.get(`/licences/${file}`)).text()));
+  expect(Object.keys(packageJson.dependencies).filter((name) => !texts.join().includes(name))).toEqual([]);
 });

@@ -10,7 +10,7 @@ const webHost = given.VITE_WEB_HOST ?? restHost;
 
 export const settings = {
   /** Of the app, as people and the backend know it: that of `package.json`, unless another is given. */
-  version: given.VITE_APP_VERSION ?? '',
+  version: given.VITE_APP_VERSION ?? given.PACKAGE_VERSION ?? '',
   /** Scheme and host, such as `https://example.com`. */
   restHost,
   /** Has the pages with the terms, the disclaimer and the privacy policy. */

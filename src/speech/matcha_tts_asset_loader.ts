@@ -38,10 +38,12 @@ export interface VoiceSource {
   minimumBytes(name: string): number;
 }
 
-const realVoice: VoiceSource = {
+export const realVoice: VoiceSource = {
   fetch: (address) => fetch(address),
   minimumBytes: (name) => minimumBytes[name]!,
 };
+/** For a build without the engine: an earlier release may have left its voice on the server. */
+export const noVoice: VoiceSource = { ...realVoice, fetch: async () => new Response(null, { status: 404 }) };
 
 /** Copies the voice from the server to the phone, once. */
 export class MatchaTtsAssetLoader {

@@ -23,9 +23,13 @@ export async function serveRelease() {
   return {
     address: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
     release: () => renameParts(folder, ++releases),
-    /** The same, but networks on the way still hand out their copy of the last version's page. */
-    releaseBehindOldPage() {
+    /** The same, but networks on the way still hand out what they have copied of the last version. */
+    releaseBehindOldPage(copies: 'page' | 'page and first files' = 'page') {
       oldPage = readFileSync(join(folder, 'index.html'), 'utf8');
+      for (const [file] of copies === 'page' ? [] : oldPage.matchAll(/\/assets\/[^"]+\.js/g)) {
+        const code = readFileSync(join(folder, file));
+        app.get(file, (_, response) => void response.type('js').send(code));
+      }
       renameParts(folder, ++releases);
     },
     close() {

@@ -22,7 +22,7 @@ function setUp(isOther: boolean | undefined, listed: Partial<typeof demand> = {}
   void navigator.push('/main-page');
   const net = { upgrade: async () => ({ ok: true, data: { ...demand, ...listed } }) as const };
   let fail = () => {};
-  const start = vi.fn(() => new Promise<void>((resolve) => (fail = resolve)));
+  const start = vi.fn(() => new Promise<void>((_, reject) => (fail = reject)));
   const renewal = new Renewal(net, navigator, { isJustLoaded, isOther: async () => isOther, start }, '1.0.0');
   return {
     renewal,

@@ -1,6 +1,7 @@
 import type { ReadonlySignal } from '@preact/signals';
 import type { HomeNet } from '../../backend/home_net';
 import { translate } from '../../l10n/translate';
+import { guarded } from '../../platform/log';
 import type { Navigator } from '../../platform/navigator';
 import { whenTrue } from '../../platform/when_true';
 import { showToast } from '../../ui/toast';
@@ -60,7 +61,7 @@ export class Renewal {
   async #start() {
     const wait = new AbortController();
     void this.navigator.push('KoWaitDialog', { title: translate('updating'), life: wait.signal });
-    await this.newest.start();
+    await guarded('new version', () => this.newest.start()); // Nobody can close the sign of waiting.
     wait.abort();
     showToast(translate('downloadFailed'));
   }
