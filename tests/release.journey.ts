@@ -51,6 +51,18 @@ for (const copies of ['page', 'page and first files'] as const) {
   });
 }
 
+test('a script that a network adds to the page may be missing', async ({ page }) => {
+  await page.route(app.address, async (route) => {
+    const response = await route.fetch();
+    const added = '<script type="module" src="/added.js"></script>';
+    await route.fulfill({ response, body: (await response.text()).replace('<head>', `<head>${added}`) });
+  });
+  await page.goto(app.address);
+  await consent(page).check();
+  await page.waitForTimeout(4000); // Where the app's own first script is missing, the page starts anew after three seconds.
+  await expect(consent(page)).toBeChecked();
+});
+
 test.describe(() => {
   test.use({ serviceWorkers: 'allow' });
 

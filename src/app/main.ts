@@ -1,5 +1,3 @@
-declare const startAnew: () => void; // In index.html
-
 // Whoever has an older browser reads in index.html that it is too old.
 if (CSS.supports('mask-image: none')) {
   // On its own, so that no style file keeps the browser from drawing the icon at once.

@@ -6,6 +6,11 @@ import type { Navigator } from '../platform/navigator';
 import { webAppLifecycle } from '../platform/web/app_lifecycle';
 import { isPageMissing } from './later';
 
+const [start] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+
+/** A start must not bring one reload after the other: while a release spreads, servers may tell of old and new by turns. */
+export const isReloaded = start?.type === 'reload';
+
 /**
  * Keeps the app ready for starts without a connection. A new version is fetched meanwhile, which may take minutes; to
  * show it the app loads anew, but only where nobody loses what they are doing, or where it can't go on: a new version
@@ -18,7 +23,7 @@ export function keepUpToDate(navigator: Navigator) {
     if (!isThere.value) return;
     const pages = navigator.stack.value.map((route) => route.name).join();
     const isUnseen = pages === '/main-page' && !webAppLifecycle.isInForeground.value;
-    if (pages === '/index' || isUnseen || isPageMissing.value) location.reload();
+    if ((pages === '/index' && !isReloaded) || isUnseen || isPageMissing.value) location.reload();
   });
   missingCode.subscribe(() => {
     if (isThere.peek()) location.reload();
@@ -38,7 +43,7 @@ async function lookForNewVersion() {
  */
 export async function isOutdated() {
   const page = await (await fetch('/', { cache: 'no-store' })).text();
-  const own = document.querySelector<HTMLScriptElement>('script[type=module]')!;
+  const own = document.querySelector<HTMLScriptElement>('script[src*="/assets/"]')!;
   // Some networks shorten pages or add to them; that of a hotel's Wi-Fi is none of ours.
   return /<script[^>]+module/.test(page) && !page.includes(new URL(own.src).pathname);
 }

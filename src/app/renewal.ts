@@ -5,7 +5,7 @@ import { webAppInstaller } from '../platform/web/app_installer';
 import { webClock } from '../platform/web/clock';
 import { Renewal, type NewestVersion } from '../screens/shared/renewal';
 import { UpdateOffer } from '../screens/shared/update_offer';
-import { isOutdated } from './new_version';
+import { isOutdated, isReloaded } from './new_version';
 import { services } from './services';
 import { packages } from './upgrade';
 
@@ -18,12 +18,10 @@ export function newVersions() {
 }
 
 /** Afterwards people go on with what they have, while the browser fetches the rest. */
-const patienceMs = 60_000;
-
-const [start] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+const patienceMs = 30_000;
 
 const newestVersion: NewestVersion = {
-  isJustLoaded: start?.type === 'reload',
+  isJustLoaded: isReloaded,
 
   async isOther() {
     const registration = await navigator.serviceWorker?.getRegistration();

@@ -1,5 +1,5 @@
 import { ExpirationPlugin } from 'workbox-expiration';
-import { addPlugins, matchPrecache, precacheAndRoute } from 'workbox-precaching';
+import { PrecacheController, PrecacheRoute } from 'workbox-precaching';
 import { registerRoute } from 'workbox-routing';
 import { CacheFirst, StaleWhileRevalidate } from 'workbox-strategies';
 
@@ -9,22 +9,27 @@ declare const self: ServiceWorkerGlobalScope & {
 };
 const files = self.files; // The build puts the list in the place of these words.
 
-/**
- * On the way to the phone, networks keep copies of files, and hand them out long after a release. An address that belongs to
- * one content has no old copy.
- */
-const newAddresses = new Map(
-  files.flatMap(({ url, revision }) => (revision ? [[new URL(url, location.href).href, `${url}?${revision}`]] : [])),
-);
-addPlugins([
-  {
-    async requestWillFetch({ request }) {
-      const address = newAddresses.get(request.url);
-      return address ? new Request(address, { cache: 'reload' }) : request;
-    },
-  },
-]);
-precacheAndRoute(files);
+const kept = new PrecacheController();
+kept.addToCacheList(files);
+registerRoute(new PrecacheRoute(kept));
+
+/** One after the other, hundreds of small files take minutes on a slow line. All at once, they would hold up the app. */
+const lanes = 4;
+
+async function fetchFiles(event: ExtendableEvent) {
+  const left = files.values();
+  const fetchNext = async () => {
+    for (const { url, revision } of left) {
+      // On the way to the phone, networks keep copies of files, and hand them out long after a release. An address that belongs
+      // to one content has no old copy.
+      const address = revision ? `${url}?${revision}` : url;
+      const request = new Request(address, { cache: revision ? 'reload' : 'default', priority: 'low' });
+      const params = { cacheKey: kept.getCacheKeyForURL(url) };
+      await Promise.all(kept.strategy.handleAll({ event, request, params }));
+    }
+  };
+  await Promise.all(Array.from({ length: lanes }, fetchNext));
+}
 
 // `index.html` under a name of its own: it came together with the files that it asks for.
 const page = files.find(({ url }) => /^assets\/index-[\w-]+\.html$/.test(url))!.url;
@@ -33,7 +38,7 @@ const isNoApp = /^\/(fit|media|stand-in|veltrano_website|licences)\b/;
 registerRoute(
   ({ request, url, sameOrigin }) =>
     sameOrigin && (url.pathname === '/' || (request.mode === 'navigate' && !isNoApp.test(url.pathname))),
-  async ({ request }) => (await matchPrecache(page)) ?? fetch(request),
+  async ({ request }) => (await kept.matchPrecache(page)) ?? fetch(request),
 );
 
 registerRoute(
@@ -63,10 +68,14 @@ registerRoute(
 );
 
 // A new version takes over at once. `app/new_version.ts` decides when it is shown.
-self.addEventListener('install', () => void self.skipWaiting());
+self.addEventListener('install', (event) => {
+  event.waitUntil(fetchFiles(event));
+  void self.skipWaiting();
+});
 self.addEventListener('activate', (event) => {
   void loadStuckPagesAnew();
   event.waitUntil(self.clients.claim());
+  void kept.activate(event); // Deletes what only the last version needed.
 });
 
 /**
@@ -74,10 +83,10 @@ self.addEventListener('activate', (event) => {
  * start, and nothing ran that could have helped. Where the app runs, one of its windows holds a lock.
  */
 async function loadStuckPagesAnew() {
-  const kept = self.clients.matchAll({ type: 'window' }); // Asked first: those of a first visit come with the claim.
+  const windows = self.clients.matchAll({ type: 'window' }); // Asked first: those of a first visit come with the claim.
   const { held = [] } = await navigator.locks.query();
   if (held.length > 0) return;
-  for (const window of await kept) if (new URL(window.url).pathname === '/') void window.navigate(window.url);
+  for (const window of await windows) if (new URL(window.url).pathname === '/') void window.navigate(window.url);
 }
 
 /** A tap on a notification leads to the app, and then it has done its work. */
