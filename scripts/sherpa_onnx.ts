@@ -15,8 +15,9 @@ export function sherpaOnnx(hasVoice: boolean): Plugin {
       return hasVoice ? engineSource() : noEngine;
     },
     generateBundle() {
+      if (!hasVoice) return;
       const source = readFileSync('scripts/sherpa_onnx_licence.txt', 'utf8');
-      if (hasVoice) this.emitFile({ type: 'asset', fileName: 'licences/speech_engine.txt', source });
+      this.emitFile({ type: 'asset', fileName: 'licences/speech_engine.txt', source });
     },
   };
 }

@@ -11,7 +11,7 @@ export const homeEndpoints: Endpoints = {
     popularShareList: adverts,
     knowledgeList: adverts,
   }),
-  /** The running version is the newest, but for two: an app that is built as one of them hears of a newer one, and has to take it as the second. */
+  /** The running version is the newest, but for two: an app built as one of them is offered a newer one, or has to take it. */
   'GET appSetUp/upgrade': openToAll(({ query }) => {
     const isOld = query.version === '0.0.1' || query.version === '0.0.2';
     return {
