@@ -42,8 +42,9 @@ async function lookForNewVersion() {
  * waited for another one to be closed.
  */
 export async function isOutdated() {
+  const own = document.querySelector<HTMLScriptElement>('script[src*="/assets/"]');
+  if (!own) return false; // Work in progress is always the newest.
   const page = await (await fetch('/', { cache: 'no-store' })).text();
-  const own = document.querySelector<HTMLScriptElement>('script[src*="/assets/"]')!;
   // Some networks shorten pages or add to them; that of a hotel's Wi-Fi is none of ours.
   return /<script[^>]+module/.test(page) && !page.includes(new URL(own.src).pathname);
 }

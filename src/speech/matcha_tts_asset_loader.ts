@@ -50,7 +50,7 @@ export class MatchaTtsAssetLoader {
   constructor(
     private readonly files: Files,
     private readonly clock: Clock,
-    private readonly source = realVoice,
+    private readonly source: VoiceSource,
   ) {}
 
   /** The voice as it lies on the phone; undefined while a file is missing. */

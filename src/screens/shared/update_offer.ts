@@ -58,7 +58,7 @@ export class UpdateOffer {
     if (!this.#isUnderWay() && (await this.#ask(data, isDemanded))) await this.#install(data);
   }
 
-  /** An update that is demanded keeps the app covered: a browser can't end it. */
+  /** An update that is demanded keeps the app covered: a web page can't end it. */
   #ask(data: UpGradeData, isDemanded: boolean) {
     return this.navigator.push('KoBottomComfirmDialog', {
       title: translate('checkForUpdates'),
