@@ -31,9 +31,10 @@ test.each<[string, (PoseData | undefined)[], { winnerSlot: number; margin: numbe
   ['a clear lead', [someone(0.8), someone(0.7)], { winnerSlot: 0, margin: 0.1 }],
   ['too close', [someone(0.8), someone(0.78)], undefined],
   ['equal', [someone(0.6), someone(0.6)], undefined],
-  ['alone', [undefined, someone(0.3)], { winnerSlot: 1, margin: 0.3 }],
-  ['alone and bad', [someone(0.2), undefined], undefined],
-  ['against someone hardly seen', [someone(0.5), someone(0.9, { visibility: 0.3 })], { winnerSlot: 0, margin: 0.5 }],
+  ['both bad', [someone(0.2), someone(0.1)], undefined],
+  ['against someone bad', [someone(0.2), someone(0.3)], { winnerSlot: 1, margin: 0.3 }],
+  ['alone', [undefined, someone(0.9)], undefined],
+  ['against someone hardly seen', [someone(0.9), someone(0.5, { visibility: 0.3 })], undefined],
 ])('a round: %s', (_, players, won) => {
   see(1000, ...players);
   see(1000, ...players);
@@ -63,14 +64,20 @@ test('the score bar keeps the score of a player who steps out, and the summary c
   expect(scorer.entries.value.map(({ score }) => score)).toEqual([0, 0, 0, 0]);
 });
 
-test('whoever comes later, to the left of the other, doesn’t get what the other has won', () => {
+test('whoever is missed in one picture is still in the round', () => {
+  see(1000, someone(0.5), someone(0.9));
+  see(1000, someone(0.5), undefined);
+  see(2000, someone(0.5), undefined);
+  expect(scorer.consumeRoundHighlight()).toMatchObject({ winnerSlot: 1, winnerScore: 0.9 });
+  see(3000, someone(0.5), undefined);
+  expect(scorer.consumeRoundHighlight()).toBeUndefined();
+});
+
+test('whoever comes later, to the left of the other, doesn’t get their score', () => {
   for (const ms of [0, 500, 1000]) see(ms, someone(0.8, { x: 500 }), undefined);
-  see(1500, someone(0.3, { x: 100 }), someone(0.3, { x: 500 }));
-  expect(scorer.consumeRoundHighlight()).toMatchObject({ winnerSlot: 1, winnerLabel: 'P2' });
-  see(2000, someone(0.3, { x: 100 }), someone(0.3, { x: 500 }));
-  const { players, rounds } = scorer.buildSessionSummary(2);
-  expect(players.map(({ roundWins }) => roundWins)).toEqual([0, 3]);
-  expect(new Set(rounds.map(({ winnerLabel }) => winnerLabel))).toEqual(new Set(['P2']));
+  see(1500, someone(0.3, { x: 100 }), someone(0.8, { x: 500 }));
+  const { players } = scorer.buildSessionSummary(2);
+  expect(players.map(({ score }) => Math.round(score * 10) / 10)).toEqual([0.3, 0.8]);
 });
 
 test('nobody has left the picture because the video shows a title', () => {

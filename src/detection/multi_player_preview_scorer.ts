@@ -33,7 +33,8 @@ class Player {
   averageScore = 0;
   scoreCount = 0;
   instantScore = 0;
-  isScoredNow = false;
+  /** In this round */
+  wasScored = false;
   isInFrame = false;
   jointAngleDiffs: PoseComparisonResult['jointAnglesDifference'] = {};
   roundWins = 0;
@@ -43,7 +44,8 @@ class Player {
 
 /**
  * Scores up to four people in one picture against the same reference pose. A round lasts until the video shows the next
- * reference pose; the best of the players wins it, if clearly.
+ * reference pose; the best of the players wins it, if clearly. If one of them wasn't scored in it, it is nobody's: the
+ * detector may look past a child who stands there beside an adult.
  */
 export class MultiPlayerPreviewScorer {
   readonly entries = signal<readonly MultiPlayerScoreEntry[]>([]);
@@ -185,28 +187,31 @@ export class MultiPlayerPreviewScorer {
     const { pose, reference, now, share } = seen;
     const isClear = Boolean(pose && hasAssignableTorso(pose.landmarks));
     player.isInFrame = isClear && hasDrawableTorso(pose!.landmarks);
-    player.isScoredNow = isClear && reference !== undefined && share !== undefined;
     player.jointAngleDiffs = {};
-    if (!player.isScoredNow) return;
+    if (!isClear || !reference || share === undefined) return;
 
-    const result = this.comparison.compareSingleFrame(reference!, pose!);
+    const result = this.comparison.compareSingleFrame(reference, pose!);
     player.jointAngleDiffs = result.jointAnglesDifference;
-    player.instantScore = clamp(result.similarityScore) * share!;
+    player.wasScored = true;
+    player.instantScore = clamp(result.similarityScore) * share;
     player.rollingScore = player.tracker.add(now, player.instantScore);
     player.averageScore += (player.rollingScore - player.averageScore) / ++player.scoreCount;
   }
 
-  /** With the scores that the last update left: they were made against the reference pose that now goes. */
+  /** With the scores that the last updates left: they were made against the reference pose that now goes. */
   #advanceRound(referenceTimeMs: number | undefined) {
     if (referenceTimeMs === undefined) return;
     const endedMs = this.#lastReferenceTimeMs;
     this.#lastReferenceTimeMs = referenceTimeMs;
-    if (endedMs !== undefined && endedMs !== referenceTimeMs) this.#pendingHighlight = this.#decideRound(endedMs);
+    if (endedMs === undefined || endedMs === referenceTimeMs) return;
+    this.#pendingHighlight = this.#decideRound(endedMs);
+    for (const player of this.#players) player.wasScored = false;
   }
 
   #decideRound(targetTimeMs: number): PkRoundHighlight | undefined {
+    if (!this.#players.every(({ wasScored }) => wasScored)) return undefined;
     const [best, runnerUp] = this.#players
-      .filter((player) => player.isScoredNow && player.instantScore >= minWinningScore)
+      .filter(({ instantScore }) => instantScore >= minWinningScore)
       .toSorted((a, b) => b.instantScore - a.instantScore);
     if (!best) return undefined;
     const margin = best.instantScore - (runnerUp?.instantScore ?? 0);

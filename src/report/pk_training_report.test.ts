@@ -35,10 +35,11 @@ test('the recap names the champion and ranks the players', () => {
   expect(PkTrainingReport.scoreBreakdownLines(summary)).toEqual(['P1 80分', 'P2 75分']);
 
   locale.value = 'en';
-  expect(PkTrainingReport.compose(match([0, 0.5])).split('\n')).toEqual([
+  expect(PkTrainingReport.compose(match([0, 0.5], [0, 0.4, false])).split('\n')).toEqual([
     'P1 wins the PK crown with 0 round leads!',
     'Final ranking',
     '#1 P1 · 50 pts · 0 round wins',
+    '#2 P2 · 40 pts · 0 round wins',
     'Well matched — a few more rounds will settle it!',
   ]);
 });
@@ -48,6 +49,7 @@ test.each([
   [match([2, 0.9], [0, 0.8]), '旗鼓相当，多练几局谁更强！'],
   [match([4, 0.9], [3, 0.8, false]), '统治级表现，全场碾压！'],
   [match([0, 0], [0, 0]), '本场 PK 数据不足，下次站进镜头再战！'],
+  [match([44, 0.93], [0, 0, false]), '本场 PK 数据不足，下次站进镜头再战！'],
   [match(), '本场 PK 数据不足，下次站进镜头再战！'],
 ])('the last line fits the match', (summary, expected) => {
   expect(PkTrainingReport.compose(summary).split('\n').at(-1)).toBe(expected);

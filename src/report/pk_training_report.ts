@@ -5,13 +5,14 @@ import { clamp } from '../platform/numbers';
 import { percent, roundHalfAway } from '../platform/rounding';
 import {
   hasPkData,
-  isDraw,
   pkPlayerFromJson,
   pkPlayerToJson,
   pkRoundFromJson,
   type PkSessionSummary,
   rankedPlayers,
   slotColor,
+  wasSeen,
+  winnerOf,
 } from '../pose/record/pk_session_summary';
 import type { RxReport } from '../pose/record/rx_report';
 import { type AiQuestion, analyzeLanguageEnvelope, type AnswerLanguage } from '../voice/ai_question';
@@ -30,22 +31,25 @@ interface PkMatch {
 
 /** The match in a few lines, in the current language. */
 export function compose(summary: PkSessionSummary): string {
-  const ranking = rankedPlayers(summary);
-  const [champion, runnerUp] = ranking;
-  if (!champion || !hasPkData(summary)) return translate('pkReportNoData');
+  const winner = winnerOf(summary);
+  if (!winner || !hasPkData(summary)) return translate('pkReportNoData');
 
-  const crown = translateWithParams('pkReportHeadline', { wins: champion.roundWins, name: champion.label });
-  const lines = [isDraw(summary) ? translate('settlementDraw') : crown];
+  const lines = [
+    winner === 'draw'
+      ? translate('settlementDraw')
+      : translateWithParams('pkReportHeadline', { wins: winner.roundWins, name: winner.label }),
+  ];
   if (summary.totalRounds > 0) lines.push(translateWithParams('pkReportRounds', { count: summary.totalRounds }));
   lines.push(translate('pkReportRankingTitle'));
-  for (const [index, { label, score, roundWins, inFrame }] of ranking.entries()) {
-    if (!inFrame && score <= 0 && roundWins === 0) continue;
+  const ranking = rankedPlayers(summary).filter(wasSeen);
+  for (const [index, { label, score, roundWins }] of ranking.entries()) {
     const figures = { rank: index + 1, score: percent(score), wins: roundWins };
     lines.push(translateWithParams('pkReportRankingLine', { ...figures, name: label }));
   }
 
-  const isClose = runnerUp?.inFrame && champion.roundWins - runnerUp.roundWins <= 1;
-  const verdict = champion.roundWins < 3 ? 'pkReportEncourage' : 'pkReportDominant';
+  const [champion, runnerUp] = ranking;
+  const isClose = runnerUp!.inFrame && champion!.roundWins - runnerUp!.roundWins <= 1;
+  const verdict = champion!.roundWins < 3 ? 'pkReportEncourage' : 'pkReportDominant';
   return [...lines, translate(isClose ? 'pkReportCloseMatch' : verdict)].join('\n');
 }
 

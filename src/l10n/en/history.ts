@@ -56,7 +56,7 @@ export const history = {
   settlementRoundCount: 'Compared',
   settlementRoundUnit: 'rounds',
   settlementLed: 'Rounds won: @count',
-  settlementNotSeen: 'Not in view',
+  settlementNotSeen: 'Not seen',
   settlementAbilities: 'Five abilities',
   settlementThisTime: 'This time',
   settlementCompared: 'This time and the last',

@@ -113,7 +113,7 @@ export const training = {
   hudForm: 'Form',
   hudSteady: 'Steady',
   hudKcal: 'kcal',
-  hudOutOfFrame: '@name · out of frame',
+  hudNotSeen: '@name · not seen',
   hudNow: 'NOW',
   hudNext: 'NEXT',
   hudCamera: 'Camera',

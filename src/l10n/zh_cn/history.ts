@@ -57,7 +57,7 @@ export const history: Record<keyof typeof english, string> = {
   settlementRoundCount: '比对轮数',
   settlementRoundUnit: '轮',
   settlementLed: '领先 @count 轮',
-  settlementNotSeen: '未入镜',
+  settlementNotSeen: '未识别到',
   settlementAbilities: '五维能力雷达',
   settlementThisTime: '本次训练',
   settlementCompared: '本次训练 · 对比上次',

@@ -114,7 +114,7 @@ export const training: Record<keyof typeof english, string> = {
   hudForm: '动作完成度',
   hudSteady: '姿态稳定',
   hudKcal: '消耗（千卡）',
-  hudOutOfFrame: '@name · 未入镜',
+  hudNotSeen: '@name · 未识别到',
   hudNow: '当前动作',
   hudNext: '下一动作',
   hudCamera: '切换摄像头',

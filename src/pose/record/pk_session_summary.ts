@@ -49,15 +49,20 @@ export function slotColor(slot: number): string {
   return slotColors.at(slot % slotColors.length)!;
 }
 
-/** Most rounds won first, then the highest score. The first one is the champion. */
+/** Most rounds won first, then the highest score. */
 export function rankedPlayers({ players }: PkSessionSummary): PkPlayerSummary[] {
   return players.toSorted((a, b) => b.roundWins - a.roundWins || b.score - a.score);
 }
 
-/** Scores that look the same are a draw. */
-export function isDraw(summary: PkSessionSummary): boolean {
-  const [first, second] = rankedPlayers(summary);
-  return !!first && first.roundWins === second?.roundWins && percent(first.score) === percent(second.score);
+/** A child beside an adult may stand there all the time and not be found once. */
+export const wasSeen = ({ inFrame, score, roundWins }: PkPlayerSummary) => inFrame || score > 0 || roundWins > 0;
+
+/** Scores that look the same are a draw. Nobody wins against people who were never seen. */
+export function winnerOf(summary: PkSessionSummary): PkPlayerSummary | 'draw' | undefined {
+  const [first, second] = rankedPlayers(summary).filter(wasSeen);
+  if (!first || !second) return undefined;
+  const isDraw = first.roundWins === second.roundWins && percent(first.score) === percent(second.score);
+  return isDraw ? 'draw' : first;
 }
 
 export function hasPkData({ players, rounds }: PkSessionSummary): boolean {

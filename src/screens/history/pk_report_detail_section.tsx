@@ -1,11 +1,12 @@
 import { translate, translateWithParams } from '../../l10n/translate';
 import { percent } from '../../platform/rounding';
 import {
-  isDraw,
   type PkPlayerSummary,
   type PkRoundRecord,
   type PkSessionSummary,
   rankedPlayers,
+  wasSeen,
+  winnerOf,
 } from '../../pose/record/pk_session_summary';
 import type { TrainingSessionDetail } from '../../pose/record/training_session_record';
 import { effectiveAiSummary, isPkRx } from '../../pose/record/training_session_view';
@@ -34,7 +35,7 @@ export function PkReportDetailSection({ detail }: { detail: TrainingSessionDetai
 }
 
 function HeroCard({ detail, match }: { detail: TrainingSessionDetail; match: PkSessionSummary | undefined }) {
-  const champion = match && rankedPlayers(match)[0];
+  const champion = match && winnerOf(match);
   return (
     <ReportCard class={css.hero} style={{ '--accent': scoreColour(detail.averageScore) }}>
       <strong class={css.score}>{detail.scorePercent}</strong>
@@ -49,7 +50,7 @@ function HeroCard({ detail, match }: { detail: TrainingSessionDetail; match: PkS
         <p>{translate(match ? 'pkAvgScoreHint' : 'settlementUnreadable')}</p>
         {champion && (
           <p class={css.champion}>
-            {isDraw(match)
+            {champion === 'draw'
               ? translate('settlementDraw')
               : translateWithParams('pkChampionLine', { wins: champion.roundWins, name: champion.label })}
           </p>
@@ -65,7 +66,7 @@ const RankingCard = ({ match }: { match: PkSessionSummary }) => (
     <h2>{translate('pkReportRankingTitle')}</h2>
     <ol>
       {rankedPlayers(match)
-        .filter(({ inFrame, score, roundWins }) => inFrame || score > 0 || roundWins > 0)
+        .filter(wasSeen)
         .map((player, index) => (
           <RankRow key={player.slot} rank={index + 1} player={player} />
         ))}

@@ -1,14 +1,14 @@
 import { Fragment } from 'preact';
 import { durationValue } from '../../l10n/ko_date_time_util';
 import { translate, translateWithParams } from '../../l10n/translate';
-import { percent } from '../../platform/rounding';
-import { type PkPlayerSummary, type PkSessionSummary, slotColor } from '../../pose/record/pk_session_summary';
+import { type PkPlayerSummary, type PkSessionSummary, slotColor, wasSeen } from '../../pose/record/pk_session_summary';
 import { DarkCard, WhiteCard } from '../shared/cards';
 import {
   type MatchResult,
   pkHeadline,
   pkName,
   pkPlayers,
+  pkScore,
   pkWinsLine,
   type SettlementData,
   type TrainingResult,
@@ -104,15 +104,16 @@ export const PkPlayersRow = ({ pk }: { pk: PkSessionSummary }) => (
 );
 
 function PkPlayerTile({ player }: { player: PkPlayerSummary }) {
-  const { slot, color, score, roundWins, inFrame } = player;
-  const wasThere = inFrame || score > 0 || roundWins > 0;
+  const { slot, color, roundWins } = player;
   return (
     <div class={css.player} style={{ '--player': color }}>
       <b>{pkName(slot)}</b>
       <p>
-        <strong>{wasThere ? percent(score) : '--'}</strong> {translate('scoreUnit')}
+        <strong>{pkScore(player)}</strong> {translate('scoreUnit')}
       </p>
-      <p>{wasThere ? translateWithParams('settlementLed', { count: roundWins }) : translate('settlementNotSeen')}</p>
+      <p>
+        {wasSeen(player) ? translateWithParams('settlementLed', { count: roundWins }) : translate('settlementNotSeen')}
+      </p>
     </div>
   );
 }

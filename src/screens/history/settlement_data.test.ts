@@ -84,7 +84,14 @@ test.each([
     ],
     '平分秋色',
   ],
-  ['one player', [[0, 0, 10]], 'P1 获胜'],
+  [
+    'somebody who was never seen',
+    [
+      [0, 44, 93],
+      [1, 0, 0],
+    ],
+    '双人对战',
+  ],
   ['nobody', [], '双人对战'],
 ] as [string, [number, number, number][], string][])('%s: %j', (_, players, expected) => {
   expect(pkHeadline(matchOf(...players)!)).toBe(expected);

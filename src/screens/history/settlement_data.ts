@@ -1,12 +1,7 @@
 import { translate, translateWithParams } from '../../l10n/translate';
 import { isJsonMap, mapsIn, type Stored } from '../../platform/json_fields';
 import { percent, roundHalfAway } from '../../platform/rounding';
-import {
-  isDraw,
-  type PkPlayerSummary,
-  type PkSessionSummary,
-  rankedPlayers,
-} from '../../pose/record/pk_session_summary';
+import { type PkPlayerSummary, type PkSessionSummary, wasSeen, winnerOf } from '../../pose/record/pk_session_summary';
 import type { TrainingSessionDetail } from '../../pose/record/training_session_record';
 import { displaySummary, isPkRx } from '../../pose/record/training_session_view';
 import { summaryFromRx } from '../../report/pk_training_report';
@@ -77,16 +72,19 @@ export const pkWinsLine = (pk: PkSessionSummary) =>
     .map(({ slot, roundWins }) => translateWithParams('settlementWins', { name: pkName(slot), count: roundWins }))
     .join(' · ');
 
+/** What a player who was never seen would have scored, nobody knows. */
+export const pkScore = (player: PkPlayerSummary) => (wasSeen(player) ? percent(player.score) : '--');
+
 /** P1 82 分 / P2 75 分 */
 export const pkScoreLine = (pk: PkSessionSummary) =>
   pkPlayers(pk)
-    .map(({ slot, score }) => translateWithParams('settlementScore', { name: pkName(slot), score: percent(score) }))
+    .map((player) => translateWithParams('settlementScore', { name: pkName(player.slot), score: pkScore(player) }))
     .join(' / ');
 
 /** Who won */
 export function pkHeadline(pk: PkSessionSummary): string {
-  const [first] = rankedPlayers(pk);
-  if (!first) return translate('settlementTwoPlayers');
-  if (isDraw(pk)) return translate('settlementDraw');
-  return translateWithParams('settlementWinner', { name: pkName(first.slot) });
+  const winner = winnerOf(pk);
+  if (!winner) return translate('settlementTwoPlayers');
+  if (winner === 'draw') return translate('settlementDraw');
+  return translateWithParams('settlementWinner', { name: pkName(winner.slot) });
 }

@@ -85,7 +85,7 @@ test.each([
 test.each([
   ['no reply', undefined, []],
   ['a summary', aiReply, []],
-  ['plain words', '膝盖再稳一点', [{ name: '肩带代偿倾向' }, {}]],
+  ['plain words', '膝盖再稳一点', [{ name: '手臂幅度偏差' }]],
 ])('of a course that it knows nothing of, the phone diagnoses nobody by itself: %s', (_, reply, diagnosis) => {
   const report = reportOf(training, readLesson(lesson), undefined)!;
   expect(report.rxReport).toMatchObject({ prescriptionPending: true, diagnosis: [] });
@@ -130,6 +130,15 @@ test('taps during the wait for the classroom open one report, and none after the
   await clock.advance(8000);
   await late;
   expect(push).toHaveBeenCalledOnce();
+});
+
+test('of a match in which one player was never seen, the AI makes no winner', async () => {
+  const [seen, other] = twoPlayers.match.players;
+  const unseen = { ...other!, score: 0, roundWins: 0, inFrame: false };
+  const match = phone.newArchive(lesson);
+  await match.keep({ ...twoPlayers, match: { ...twoPlayers.match, players: [seen!, unseen] } });
+  await delivery.deliver(match);
+  expect(said).toEqual(['本场 PK 数据不足，下次站进镜头再战。']);
 });
 
 test('a match is told with a line for each player, and more of it is read than heard', async () => {

@@ -52,9 +52,9 @@ export class ReportDelivery {
     const { askAi, answerLanguage, speech, clock } = this.needs;
     const stay = this.#stay;
     speech.stop();
-    const ask = askAi();
+    const ask = report.question && askAi();
     if (ask) this.#show(report, report.speak, { isLoading: true });
-    const reply = guarded('PoseComparison', () => ask?.(report.question(answerLanguage())));
+    const reply = guarded('PoseComparison', () => ask?.(report.question!(answerLanguage())));
     const inTime = await within(clock, aiPatienceMs, reply, stay);
     const { speak, shown = speak } = await this.#improve(archive, inTime);
     if (!inTime) void this.#addLate(archive, reply, stay);

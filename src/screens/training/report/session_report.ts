@@ -1,6 +1,6 @@
 import { percent, roundHalfAway } from '../../../platform/rounding';
 import type { CourseKnowledgeBase } from '../../../pose/course/course_knowledge_base';
-import { hasPkData, type PkSessionSummary } from '../../../pose/record/pk_session_summary';
+import { hasPkData, type PkSessionSummary, winnerOf } from '../../../pose/record/pk_session_summary';
 import type { RxReport } from '../../../pose/record/rx_report';
 import type { TrainingAnalysisReport } from '../../../pose/record/training_analysis';
 import type { TrainingSessionDetail } from '../../../pose/record/training_session_record';
@@ -31,7 +31,8 @@ export interface SessionReport {
   readonly scorePercent: number;
   /** One for each player of a match. */
   readonly scoreLines?: readonly string[];
-  question(answer: AnswerLanguage): AiQuestion;
+  /** Missing if the AI has nothing to tell. */
+  readonly question?: ((answer: AnswerLanguage) => AiQuestion) | undefined;
   /** What the AI's reply makes of it; without one, the phone fills in what the AI was to write. */
   merge(reply: string | undefined, detail: TrainingSessionDetail | undefined): Merged;
 }
@@ -109,7 +110,8 @@ function matchReport(summary: PkSessionSummary, { title }: Lesson, figures: RxRe
     speak,
     scorePercent: summary.overallScorePercent,
     scoreLines: PkTrainingReport.scoreBreakdownLines(summary),
-    question: (answer) => PkTrainingReport.question(match, answer),
+    // It would make a winner of whoever was seen alone.
+    question: winnerOf(summary) && ((answer) => PkTrainingReport.question(match, answer)),
     merge(reply) {
       if (!reply) return { rxReport, speak };
       const told = PkTrainingReport.resolveAiResult(reply, rxReport);

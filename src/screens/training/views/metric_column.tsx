@@ -62,7 +62,7 @@ function PlayerCard({ player, isWinner }: { player: MultiPlayerScoreEntry; isWin
     <Card
       icon="ui_person"
       color={color}
-      caption={inFrame ? leads || name : translateWithParams('hudOutOfFrame', { name })}
+      caption={inFrame ? leads || name : translateWithParams('hudNotSeen', { name })}
       share={inFrame ? score : 0}
       fill={`color-mix(in srgb, ${color} 70%, transparent), ${color}`}
       isWinner={isWinner}

@@ -83,5 +83,7 @@ const Figure = ({
 
 function labelOf(players: HudContent['players'], leader: MultiPlayerScoreEntry | undefined) {
   if (!players) return translate('hudScore');
-  return leader ? translateWithParams('hudLeads', { name: leader.label }) : translate('hudMatch');
+  // Nobody is ahead of people who aren't seen.
+  const isContest = players.every(({ inFrame }) => inFrame);
+  return leader && isContest ? translateWithParams('hudLeads', { name: leader.label }) : translate('hudMatch');
 }
