@@ -19,8 +19,8 @@ test.each<[string, Partial<Findings>, string[], string, string]>([
   ['nothing', {}, ['整体姿态尚可 low'], 'core low', '保持沉肩收腹'],
   [
     'too much for three items',
-    { ...concerned('shoulder', 'core', 'rhythm', 'activity'), lowActivity: true, weakest: 'rhythm', riskLevel: 'high' },
-    ['跟练活跃度不足 high', '节奏失配倾向 medium', '肩带代偿倾向 high'],
+    { ...concerned('arm', 'core', 'rhythm', 'activity'), lowActivity: true, weakest: 'rhythm', riskLevel: 'high' },
+    ['跟练活跃度不足 high', '节奏失配倾向 medium', '手臂幅度偏差 high'],
     'activity high',
     '针对当前节奏失配',
   ],
@@ -34,14 +34,14 @@ test.each<[string, Partial<Findings>, string[], string, string]>([
   [
     'weak knees',
     { ...concerned('hip', 'leg'), riskLevel: 'medium' },
-    ['骨盆与核心控制风险 medium'],
+    ['腿部幅度偏差 medium'],
     'core low',
     '保持沉肩收腹',
   ],
   [
     'weak angles',
-    { ...concerned('shoulder', 'core'), weakest: 'angle', riskLevel: 'high' },
-    ['肩带代偿倾向 high', '骨盆与核心控制风险 medium'],
+    { ...concerned('arm', 'core'), weakest: 'angle', riskLevel: 'high' },
+    ['手臂幅度偏差 high', '骨盆与核心控制风险 medium'],
     'shoulder medium',
     '针对当前关节幅度偏差',
   ],
@@ -57,18 +57,19 @@ test.each([
   ['；。', '', '；。'],
   [' ', '每天拉伸', '保持沉肩收腹与稳定呼吸；下课后做 5 分钟核心与肩带激活，巩固本次跟练质量。'],
 ])('advice from first aid %j and a daily plan %j', (emergencyFixes, dailyPlan, expected) => {
-  expect(buildLocalDoctorAdvice(calm, [], { emergencyFixes, dailyPlan })).toBe(expected);
+  const late = { ...calm, ...concerned('rhythm') };
+  expect(buildLocalDoctorAdvice(late, [], { emergencyFixes, dailyPlan })).toBe(expected);
 });
 
 test.each<[Concern[], string[]]>([
   [
-    ['shoulder', 'core'],
-    ['腰', '斜方肌，肩'],
+    ['arm', 'core'],
+    ['腰', '手臂'],
   ],
   [['hip'], ['膝']],
-  [['rhythm'], ['膝', '腰']],
-  [[], ['膝', '腰']],
+  [['rhythm'], []],
+  [[], []],
 ])('compensations for %j', (concerns, expected) => {
-  const known = ['膝', '腰', '斜方肌，肩'].map((name) => ({ name, sites: '', correct: '' }));
+  const known = ['膝', '手臂', '腰', '斜方肌，肩'].map((name) => ({ name, sites: '', correct: '手臂降到肩高以下' }));
   expect(matchCompensations(known, new Set(concerns)).map(({ name }) => name)).toEqual(expected);
 });

@@ -7,22 +7,26 @@ type Compensations = readonly CourseKbCompensation[];
 /** For what comes second. */
 export const eased = (level: Level): Level => (level === 'high' ? 'medium' : level);
 
-const impacts: [RegExp, string][] = [
-  [/斜方|耸肩|肩/, '颈侧/肩带肌群异常隆起，易显短粗颈与圆肩。'],
-  [/骨盆|腰|核心/, '核心力竭后腰代偿，腹部易显假性前凸。'],
-  [/膝|髋/, '下肢力线偏斜，站姿与步态观感不稳。'],
-  [/(?:)/, '相关肌群代偿发力，体态对称性与线条观感下降。'],
-];
+const trunkImpact = '核心力竭后腰代偿，腹部易显假性前凸。';
+const legImpact = '下肢力线偏斜，站姿与步态观感不稳。';
+const limbImpact = '相关肌群代偿发力，体态对称性与线条观感下降。';
+
+function impactOf({ name, sites }: CourseKbCompensation) {
+  if (/骨盆|腰|核心/.test(name + sites)) return trunkImpact;
+  return /膝|髋/.test(name + sites) ? legImpact : limbImpact;
+}
+
+const strainOf = (sites: string) => `长期代偿易加重${sites || '相关关节'}负荷，需尽早纠正发力模式。`;
 
 /** One to three items: the compensations that fit, or else what the findings tell by themselves. */
 export function buildLocalDiagnosis(findings: Findings, compensations: Compensations = []): Diagnosis[] {
   const { riskLevel } = findings;
   if (compensations.length === 0) return diagnoseFindings(findings).slice(0, 3);
-  return compensations.slice(0, 3).map(({ name, sites }, index) => ({
-    name,
+  return compensations.slice(0, 3).map((compensation, index) => ({
+    name: compensation.name,
     level: index === 0 ? riskLevel : eased(riskLevel),
-    appearanceImpact: impacts.find(([pattern]) => pattern.test(name + sites))![1],
-    healthCrisis: `长期代偿易加重${sites || '相关关节'}负荷，需尽早纠正发力模式。`,
+    appearanceImpact: impactOf(compensation),
+    healthCrisis: strainOf(compensation.sites),
   }));
 }
 
@@ -44,19 +48,17 @@ function diagnoseFindings({ riskLevel, lowActivity, concerns }: Findings): Diagn
       healthCrisis: '节奏失控时关节冲击与呼吸紊乱风险上升。',
     });
   }
-  if (concerns.has('shoulder')) {
-    items.push({
-      name: '肩带代偿倾向',
-      level: riskLevel,
-      appearanceImpact: '肩带上提或开合不足，易显耸肩与圆肩。',
-      healthCrisis: '斜方肌过度发力会加重颈肩负荷，易诱发紧张性不适。',
-    });
+  if (concerns.has('arm')) {
+    items.push({ name: '手臂幅度偏差', level: riskLevel, appearanceImpact: limbImpact, healthCrisis: strainOf('') });
   }
-  if (concerns.has('hip') || concerns.has('core')) {
+  if (concerns.has('leg')) {
+    items.push({ name: '腿部幅度偏差', level: riskLevel, appearanceImpact: legImpact, healthCrisis: strainOf('') });
+  }
+  if (concerns.has('core')) {
     items.push({
       name: '骨盆与核心控制风险',
       level: eased(riskLevel),
-      appearanceImpact: '核心力竭后腰代偿，腹部易显假性前凸。',
+      appearanceImpact: trunkImpact,
       healthCrisis: '骨盆前倾倾向会加重腰椎压力，需及时收腹回正。',
     });
   }
@@ -72,7 +74,7 @@ function diagnoseFindings({ riskLevel, lowActivity, concerns }: Findings): Diagn
 }
 
 export function buildLocalDoctorAdvice(
-  { weakest, lowActivity }: Findings,
+  { weakest, lowActivity, concerns }: Findings,
   compensations: Compensations = [],
   { emergencyFixes = '', dailyPlan = '' }: Partial<CourseKbPrescription> = {},
 ): string {
@@ -80,7 +82,7 @@ export function buildLocalDoctorAdvice(
   if (first) {
     return `针对当前${first.name}发力模式，下课后按「${first.correct}」做 5 分钟纠正激活，再进入下一组跟练。`;
   }
-  const firstAid = firstSentence(emergencyFixes);
+  const firstAid = concerns.size > 0 && firstSentence(emergencyFixes); // Nobody who did well is told to stop.
   if (firstAid) return firstAid + firstSentence(dailyPlan);
   if (weakest === 'rhythm') return '针对当前节奏失配，先放慢半拍对齐示范，缩小幅度完成 2 组后再提速。';
   if (weakest === 'angle') return '针对当前关节幅度偏差，沉肩收肩胛、缩小开合，课后做 5 分钟肩带稳定激活。';

@@ -15,8 +15,11 @@ import { reportContext } from '../voice/training_context_builder';
 
 export type Level = 'high' | 'medium' | 'low';
 
-/** Where a session needs attention: on the body, in its timing, or because the person hardly moved. */
-export type Concern = Region | 'rhythm' | 'activity';
+/**
+ * Where a session needs attention: on the body, in its timing, or because the person hardly moved. The angle at a shoulder
+ * tells how an arm is held. What neck and shoulders do, nobody has seen.
+ */
+export type Concern = Exclude<Region, 'shoulder'> | 'rhythm' | 'activity';
 
 /** What a session comes to. Everything that its report says is chosen by this. */
 export interface Findings {
@@ -42,7 +45,7 @@ export interface Findings {
  * perfectly is still a few degrees off, and would be warned of bad posture.
  */
 const weakFromDeg = 15;
-/** In the same way some dimension is always the weakest. From here on it is excellent all the same. */
+/** In the same way some dimension is always the weakest. From here on it is excellent all the same, as is the whole. */
 const excellentFrom = 0.9;
 
 const weakestLabels: Record<Dimension, string> = {
@@ -56,7 +59,9 @@ const riskLabels: Record<Level, string> = { high: '高风险', medium: '中等�
 
 export function buildFindings(report: TrainingAnalysisReport): Findings {
   const context = reportContext(report);
-  const weakJoints = context.worstJointsTop5.filter((joint) => joint.absAvgDeltaDeg >= weakFromDeg);
+  const weakJoints = isExcellent(context.scorePercent)
+    ? [] // People hold their elbows a little bent beside a coach whose arms are straight.
+    : context.worstJointsTop5.filter((joint) => joint.absAvgDeltaDeg >= weakFromDeg);
   const joints = weakJoints.map(({ joint }) => joint);
   return {
     ...judge(context.scorePercent, report, context.weakestDimensionKey, joints.flatMap(regionsOfJoint)),
@@ -76,21 +81,24 @@ export function buildFindingsFromDetail(detail: TrainingSessionDetail): Findings
   };
 }
 
+const isExcellent = (scorePercent: number) => scorePercent >= excellentFrom * 100;
+
 function judge(scorePercent: number, averages: SampleAverages, weakest: Dimension, regions: readonly Region[]) {
   const { activeRatio } = averages;
   const lowActivity = activeRatio < 0.3;
-  const weak = dimensionAverages(averages)[weakest] < excellentFrom ? weakest : undefined;
-  const concerns = new Set<Concern>(regions);
-  if (weak === 'angle' || weak === 'position') concerns.add('shoulder').add('core');
+  const isWeak = !isExcellent(scorePercent) && dimensionAverages(averages)[weakest] < excellentFrom;
+  const weak = isWeak ? weakest : undefined;
+  const concerns = new Set<Concern>(regions.filter((region) => region !== 'shoulder'));
+  const riskLevel = judgeRisk(scorePercent, weak, concerns.size);
   if (weak === 'rhythm') concerns.add('rhythm');
   if (lowActivity) concerns.add('activity');
-  const riskLevel = judgeRisk(scorePercent, weak, concerns.size);
   return { scorePercent, weakest: weak, lowActivity, activePercent: percent(activeRatio), riskLevel, concerns };
 }
 
-function judgeRisk(scorePercent: number, weak: Dimension | undefined, concerns: number): Level {
-  if (scorePercent < 55 || concerns >= 3) return 'high';
-  return scorePercent < 72 || concerns === 2 || weak === 'angle' || weak === 'rhythm' ? 'medium' : 'low';
+/** A low score or a missed beat harms nobody: whoever trains with one arm is at no high risk. */
+function judgeRisk(scorePercent: number, weak: Dimension | undefined, regions: number): Level {
+  if (regions >= 3) return 'high';
+  return scorePercent < 72 || regions === 2 || weak === 'angle' || weak === 'rhythm' ? 'medium' : 'low';
 }
 
 /** For the AI. */

@@ -5,27 +5,27 @@ import { buildLocalDiagnosis, buildLocalDoctorAdvice, eased, firstSentence } fro
 import type { Concern, Findings } from './rx_findings';
 
 const keywords: { concerns: Concern[]; words: RegExp; points: number }[] = [
-  { concerns: ['shoulder'], words: /颈|肩|斜方/, points: 3 },
   { concerns: ['spine', 'core'], words: /躯干|腰|核心|骨盆|竖脊/, points: 3 },
   { concerns: ['arm'], words: /手臂|举/, points: 2 },
   { concerns: ['hip', 'leg'], words: /膝|髋|腿/, points: 2 },
 ];
 
-/** The compensations that fit what was found, at most three; the author's first two if none does. */
+/** The compensations that fit what was found, at most three. How they are corrected doesn't count: a stiff neck is helped by lower arms, too. */
 export function matchCompensations(
   compensations: readonly CourseKbCompensation[],
   found: ReadonlySet<Concern>,
 ): readonly CourseKbCompensation[] {
   const wanted = keywords.filter(({ concerns }) => concerns.some((concern) => found.has(concern)));
-  const matches = compensations
+  return compensations
     .map((compensation) => {
-      const text = compensation.name + compensation.sites + compensation.correct;
+      const text = compensation.name + compensation.sites;
       const points = wanted.map((one) => (one.words.test(text) ? one.points : 0));
       return { compensation, score: sum(points) };
     })
     .filter(({ score }) => score > 0)
-    .sort((a, b) => b.score - a.score);
-  return matches.length > 0 ? matches.slice(0, 3).map((match) => match.compensation) : compensations.slice(0, 2);
+    .sort((a, b) => b.score - a.score)
+    .slice(0, 3)
+    .map(({ compensation }) => compensation);
 }
 
 /** What the app itself finds and advises; the course's compensations make it more exact. */
@@ -87,7 +87,7 @@ function compensationHotspots({ riskLevel }: Findings, compensations: readonly C
 }
 
 /** Exactly one. */
-export function fallbackHotspots({ riskLevel, weakest, lowActivity }: Findings): Hotspot[] {
+export function fallbackHotspots({ riskLevel, weakest, lowActivity, concerns }: Findings): Hotspot[] {
   if (lowActivity) {
     const copy = '动作幅度或连续性不足，建议先对齐镜头与示范节奏再加力。';
     return [{ region: 'activity', level: riskLevel, title: '跟练活跃度偏低', copy }];
@@ -96,7 +96,7 @@ export function fallbackHotspots({ riskLevel, weakest, lowActivity }: Findings):
     const copy = '动作节奏与示范不够同步，先放慢速度对齐节拍。';
     return [{ region: 'rhythm', level: eased(riskLevel), title: '节奏匹配偏弱', copy }];
   }
-  if (weakest === 'angle') {
+  if (weakest === 'angle' && (concerns.has('arm') || concerns.has('core'))) {
     const copy = '肩肘或躯干开合与示范不一致，缩小幅度、沉肩再跟。';
     return [{ region: 'shoulder', level: eased(riskLevel), title: '关节幅度偏差', copy }];
   }
@@ -122,7 +122,7 @@ export function hotspotsFromDiagnosis(diagnosis: unknown): Hotspot[] {
 const regions: [RegExp, string][] = [
   [/颈|肩/, 'neck'],
   [/骨盆|腰|躯干/, 'spine'],
-  [/膝|髋/, 'hip'],
+  [/膝|髋|腿/, 'hip'],
   [/臂|手/, 'arm'],
 ];
 

@@ -40,12 +40,12 @@ test.each<[string, JsonMap | undefined, JsonMap]>([
       diagnosis: [],
       rx: { emergency: '停' },
     },
-    { kbId: 'old', kbBacked: true, diagnosis: [{ name: '耸肩代偿' }, {}, {}], rx: { emergency: '停' } },
+    { kbId: 'old', kbBacked: true, diagnosis: [{ name: '整体姿态尚可' }], rx: { emergency: '停' } },
   ],
   [
     'a diagnosis that the AI still writes',
     { courseId, prescriptionPending: true, diagnosis: [], doctorAdvice: '' },
-    { diagnosis: [], doctorAdvice: '', prescriptionPending: false, hotspots: [{}, {}, {}], kbId: demoLesson.kbId },
+    { diagnosis: [], doctorAdvice: '', prescriptionPending: false, hotspots: [{}], kbId: demoLesson.kbId },
   ],
   ['a match', { mode: 'pk', players: [] }, { mode: 'pk', players: [] }],
 ])('a stored session with %s', async (_, stored, expected) => {
@@ -60,5 +60,5 @@ test('nobody waits for ever for an answer of the AI', async () => {
 
 test('out of a record and a knowledge base', () => {
   const rx = composeFromDetail(recordWith(), demoLesson);
-  expect(rx).toMatchObject({ kbBacked: true, courseId, diagnosis: [{ name: '耸肩代偿' }, {}, {}] });
+  expect(rx).toMatchObject({ kbBacked: true, courseId, diagnosis: [{ name: '整体姿态尚可' }] }); // It keeps no joints.
 });

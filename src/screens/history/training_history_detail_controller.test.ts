@@ -36,7 +36,7 @@ test('a report gains what it lacks, and keeps what it has', async () => {
   const { training, arrive, stored } = await open('gains', given);
   expect(training.rxReport.value).toEqual(given);
   arrive();
-  const completed = { ...given, kbId: demoLesson.kbId, diagnosis: [{ name: '耸肩代偿' }, {}, {}] };
+  const completed = { ...given, kbId: demoLesson.kbId, diagnosis: [{ name: '整体姿态尚可' }] };
   await vi.waitFor(() => expect(stored()).toMatchObject(completed));
   expect(training.rxReport.value).toMatchObject(completed);
 });
