@@ -53,14 +53,24 @@ test('a preview turns on its side, follows the finger there and comes back uprig
   await expect(video).toHaveCount(0);
 });
 
-test('whoever joins a plan has a training for today', async ({ page }) => {
+test('whoever joins a plan has a training for today, and finds it on the main page, too', async ({ page }) => {
   await signIn(page, '13800150000');
   await page.getByRole('button', { name: 'Training plans' }).click();
   const plans = page.locator('[data-layer="/redeem_plan"]');
-  await plans.getByRole('listitem').filter({ hasText: '14 天燃脂入门' }).getByRole('button', { name: 'Join' }).click();
-  await expect(plans.getByText('Day 1 of 14')).toBeVisible();
+  for (const [name, days] of [
+    ['21 天体态重塑', 21],
+    ['14 天燃脂入门', 14],
+  ] as const) {
+    await plans.getByRole('listitem').filter({ hasText: name }).getByRole('button', { name: 'Join' }).click();
+    await expect(plans.getByText(`Day 1 of ${days}`)).toBeVisible();
+  }
   await plans.getByRole('button', { name: 'Start today' }).click();
-  await expect(page.locator('[data-layer="/redeem_course"]').getByRole('heading', { level: 1 })).toHaveText(
-    '两分钟全身热身',
-  );
+  const course = page.locator('[data-layer="/redeem_course"]');
+  await expect(course.getByRole('heading', { level: 1 })).toHaveText('两分钟全身热身');
+
+  for (const layer of [course, plans]) {
+    await page.goBack();
+    await expect(layer).toHaveCount(0);
+  }
+  await expect(page.getByText('14 天燃脂入门 · today').first()).toBeVisible();
 });

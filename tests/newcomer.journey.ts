@@ -77,8 +77,12 @@ test('a newcomer’s first two days', async ({ page }) => {
     await home.getByRole('button', { name: 'My reports' }).click();
     const log = layer(page, '/redeem_training_report');
     await expect(log.getByRole('listitem')).toHaveCount(2);
+    const facts = await log.getByRole('listitem').first().locator('p:last-child span').allTextContents();
+    expect(facts).toEqual([expect.stringMatching(/^\d\d-\d\d \d\d:\d\d$/), expect.stringMatching(/\d/)]);
     await press(log, 'On this phone');
-    await expect(layer(page, '/training_history').getByRole('listitem')).toHaveCount(2);
+    const history = layer(page, '/training_history').getByRole('listitem');
+    await expect(history).toHaveCount(2);
+    await expect(history.first()).toContainText(facts.join(' · '));
   });
 });
 

@@ -147,7 +147,7 @@ export const routeSamples: Samples = {
     wifiStatus: 'unknown',
   },
   '/Statictics': { deviceType: '焰跃跳绳' },
-  '/rank': { deviceType: '焰跃跳绳', score: 3200 },
+  '/rank': { deviceType: '焰跃跳绳' },
   CustomSportDialog: {
     count: 120,
     time: 90,

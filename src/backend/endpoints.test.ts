@@ -187,7 +187,7 @@ test('favourites and plans follow the person', async () => {
   expect(await got(classroom.toggleFavorite('KT001'))).toBe(false);
   expect((await got(classroom.mine())).length).toBeGreaterThan(5);
 
-  const plan = (await got(classroom.currentPlan()))!;
+  const plan = (await got(classroom.planDetail(1)))!;
   expect(plan).toMatchObject({ id: 1, todayDayNo: 9 });
   expect(today(plan)).toMatchObject({ dayNo: 9, done: false });
   await got(classroom.uploadTrainingReport({ reportUuid: 'a', courseCode: today(plan)!.courseCode }));

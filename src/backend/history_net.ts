@@ -1,5 +1,14 @@
 import * as z from 'zod/mini';
-import { amount, anyObject, integer, integerOr, listReply, readableObjects, text } from './lenient_fields';
+import {
+  amount,
+  anyObject,
+  integer,
+  integerIfAny,
+  integerOr,
+  listReply,
+  readableObjects,
+  text,
+} from './lenient_fields';
 import type { RestClient } from './rest_client';
 
 /** What people did on a day with one kind of device */
@@ -34,6 +43,7 @@ export interface AddPushUpsRequest {
 
 /** Nothing makes it unreadable: left out, it would lift all who follow by one place. */
 const appRankItem = z.object({
+  userId: integerIfAny,
   userName: text,
   avatar: text,
   exerciseData: z.pipe(anyObject, z.object({ exerciseNumber: text })),

@@ -31,7 +31,7 @@ test.each([
 test('single records and objects may be missing', async () => {
   const classroom = answering({ code: 0, data: null });
   expect(await classroom.detail('KT001')).toEqual({ ok: true, data: null });
-  expect(await classroom.currentPlan()).toEqual({ ok: true, data: null });
+  expect(await classroom.planDetail(1)).toEqual({ ok: true, data: null });
   expect(await classroom.discover()).toEqual({ ok: true, data: { categories: [], intro: null } });
   expect(await classroom.uploadTrainingReport({})).toEqual({ ok: true, data: {} });
 });

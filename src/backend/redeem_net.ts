@@ -5,7 +5,7 @@ import { logError } from '../platform/log';
 import { anyObject, field, objectOrNull, readableObjects, truth } from './lenient_fields';
 import { courseBundle, rxDiscoverData, rxOptItem } from './redeem_catalogue';
 import { rxCourseItem } from './redeem_courses';
-import { rxPlan, type RxPlan } from './redeem_plans';
+import { rxPlan } from './redeem_plans';
 import { rxTrainingReportItem, summaryOf, type ReportSummary, type UnreadableReport } from './redeem_reports';
 import { unreadable, type Reply } from './reply';
 import { shortLimit, type RestClient } from './rest_client';
@@ -62,14 +62,6 @@ export class RedeemNet {
   planDetail = (planId: number) => this.#get('plan/detail', objectOrNull(rxPlan), { planId });
   joinPlan = (planId: number) => this.#post('plan/join', z.unknown(), { planId });
   checkinPlan = (planId: number, dayNo: number) => this.#post('plan/checkin', z.unknown(), { planId, dayNo });
-
-  /** The first plan under way, with its days */
-  async currentPlan(): Promise<Reply<RxPlan | null>> {
-    const plans = await this.plans();
-    if (!plans.ok) return plans;
-    const current = plans.data.find((plan) => plan.active);
-    return current ? this.planDetail(current.id) : { ok: true, data: null };
-  }
 
   /** Newest first. Whatever needs the reports waits for the same load. */
   trainingReportList = (page: { pageNo: number; pageSize: number }) =>

@@ -25,6 +25,7 @@ const owners = {
   TODAY_STEPS: 'person',
   STEP_HISTORY: 'person',
   was_asked_for_steps: 'person',
+  chosen_plan: 'person',
   running_step_count: 'phone', // If it began anew, the phone would seem to have been restarted.
   SMART_COACH_ENABLED: 'person',
   COACH_GENDER: 'person',

@@ -7,7 +7,7 @@ import type { RestClient } from '../backend/rest_client';
 import { MemoryFiles } from '../platform/fake/memory_files';
 import { ClassroomReports } from './classroom_reports';
 
-const report = (id: number) => z.parse(reportSummary, { id, startedAt: '2026-03-29 09:00:00', kcal: 50 });
+const report = (id: number, startedAt = '2026-03-29 09:00:00') => z.parse(reportSummary, { id, startedAt, kcal: 50 });
 
 /** A classroom with so many reports, and starts of the app on one phone. */
 function phone(count: number) {
@@ -61,12 +61,12 @@ test('a deleted report is gone at once, whatever a load under way brings; who as
   const underWay = reports.load();
   await reports.delete(2);
   expect(ids()).toEqual([3, 1]);
-  cloud.reports.unshift(report(4));
+  cloud.reports.unshift(report(5, '2026-03-28 19:00:00'), report(4)); // One comes from a phone without a connection.
   const newer = [reports.load(), reports.load()];
   await underWay;
   expect(ids()).toEqual([3, 1]);
   await Promise.all(newer);
-  expect([ids(), trainingReportList.mock.calls.length]).toEqual([[4, 3, 1], 3]);
+  expect([ids(), trainingReportList.mock.calls.length]).toEqual([[4, 3, 1, 5], 3]);
 });
 
 test('rows that can’t be read hide no others, and nothing is drawn anew while nothing has changed', async () => {

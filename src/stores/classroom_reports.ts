@@ -1,7 +1,13 @@
 import { computed, signal } from '@preact/signals';
 import * as z from 'zod/mini';
 import type { RedeemNet } from '../backend/redeem_net';
-import { reportSummary, unreadableReport, type ReportSummary, type UnreadableReport } from '../backend/redeem_reports';
+import {
+  reportSummary,
+  unreadableReport,
+  when,
+  type ReportSummary,
+  type UnreadableReport,
+} from '../backend/redeem_reports';
 import { sessionEnded, type Reply } from '../backend/reply';
 import type { Files } from '../platform/files';
 import { attempt, guarded } from '../platform/log';
@@ -28,7 +34,10 @@ export class ClassroomReports {
   /** Undefined until it is known */
   readonly all = computed<readonly ReportSummary[] | undefined>(() => {
     const known = this.#known.value;
-    return known?.userId === this.user.userId ? known.rows.filter(isReadable) : undefined;
+    if (known?.userId !== this.user.userId) return undefined;
+    // They come in the order in which they arrived there. Without a connection, that was long after the training.
+    const timed = known.rows.filter(isReadable).map((report) => ({ report, time: when(report) ?? 0 }));
+    return timed.sort((a, b) => b.time - a.time).map(({ report }) => report);
   });
 
   constructor(

@@ -20,6 +20,7 @@ import { RedeemTrainingReportListController } from '../../screens/classroom/rede
 import { RedeemTrainingReportListPage } from '../../screens/classroom/redeem_training_report_list_page';
 import { TrainingLeaderboardController } from '../../screens/classroom/training_leaderboard_controller';
 import { TrainingLeaderboardPage } from '../../screens/classroom/training_leaderboard_page';
+import { TrainingPlans } from '../../stores/training_plans';
 import { classroomReports } from '../classroom_reports';
 import { services } from '../services';
 import { useController } from '../use_controller';
@@ -72,8 +73,9 @@ export function RedeemMine() {
 
 export function RedeemPlan() {
   const plan = useController(() => {
-    const { client, login, navigator } = services;
-    return new RedeemPlanController(new RedeemNet(client), login, navigator, webClock);
+    const { client, storage, login, navigator } = services;
+    const net = new RedeemNet(client);
+    return new RedeemPlanController(net, new TrainingPlans(net, storage), login, navigator, webClock);
   });
   return <RedeemPlanPage plan={plan} />;
 }

@@ -34,7 +34,7 @@ export function Statistics({ route }: RouteProps<'/Statictics'>) {
 }
 
 export function Rank({ route }: RouteProps<'/rank'>) {
-  const rank = useController(() => new RankController(route.arguments, historyNet, track, clock));
+  const rank = useController(() => new RankController(route.arguments, user, historyNet, track, clock));
   return <RankPage rank={rank} user={user.userData.value} />;
 }
 

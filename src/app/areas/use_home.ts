@@ -8,6 +8,7 @@ import { webNotifications } from '../../platform/web/notifications';
 import { WebPedometer } from '../../platform/web/pedometer';
 import { HomeController } from '../../screens/main/home_controller';
 import { StepCounter } from '../../screens/main/step_counter';
+import { TrainingPlans } from '../../stores/training_plans';
 import { classroomReports } from '../classroom_reports';
 import { newVersions } from '../renewal';
 import { services } from '../services';
@@ -18,6 +19,7 @@ export const useHome = (mayAsk: ReadonlySignal<boolean>, isChosen: ReadonlySigna
   useController(() => {
     const { app, client, navigator, notification, reportTaken, storage, user } = services;
     const home = new HomeNet(client);
+    const classroom = new RedeemNet(client);
     const steps = new StepCounter({
       storage,
       pedometer: new WebPedometer(storage),
@@ -30,7 +32,8 @@ export const useHome = (mayAsk: ReadonlySignal<boolean>, isChosen: ReadonlySigna
       user,
       app,
       home,
-      classroom: new RedeemNet(client),
+      classroom,
+      plans: new TrainingPlans(classroom, storage),
       reports: classroomReports,
       reportTaken,
       profile: new ProfileNet(client),

@@ -111,7 +111,6 @@ export const classroom = {
   planProgress: '@done of @days days done',
   plansUnderWay: 'In progress',
   reportDeleted: 'Deleted',
-  reportMinutes: '@m min',
   reportScore: '@score pts',
   reportsOnThisPhone: 'On this phone',
   restDay: 'Rest day',

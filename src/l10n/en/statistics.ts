@@ -47,7 +47,7 @@ export const statistics = {
   massageTime: 'Massage time',
   rankOfDay: 'Updated: @day',
   rankUpdated: 'Board updated at @hour:00',
-  rankNotUpdated: 'Not updated yet',
+  rankNotUpdated: 'Not updated today',
   rankMyScore: 'My\nresult',
   rankPlace: 'No. @place',
   rankMissing: 'Not ranked',

@@ -113,7 +113,6 @@ export const classroom: Record<keyof typeof english, string> = {
   planProgress: '已完成 @done/@days 天',
   plansUnderWay: '进行中的计划',
   reportDeleted: '已删除',
-  reportMinutes: '@m分钟',
   reportScore: '@score分',
   reportsOnThisPhone: '本机记录',
   restDay: '今天休息',

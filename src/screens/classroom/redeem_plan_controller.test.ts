@@ -4,7 +4,10 @@ import { rxPlan, type RxPlan } from '../../backend/redeem_plans';
 import type { Reply } from '../../backend/reply';
 import { FakeClock } from '../../platform/fake/clock';
 import { FakeHistory } from '../../platform/fake/history';
+import { MemoryDisk } from '../../platform/fake/memory_disk';
 import { Navigator } from '../../platform/navigator';
+import { StorageService } from '../../platform/storage_service';
+import { TrainingPlans } from '../../stores/training_plans';
 import { dayCount, taskOf } from './plan_texts';
 import { RedeemPlanController } from './redeem_plan_controller';
 
@@ -13,7 +16,7 @@ const refused = { ok: false, why: 'refused', message: '', code: 1 } as const;
 const planOf = (sent: object) => z.parse(rxPlan, sent);
 const settled = () => new Promise((resolve) => setTimeout(resolve));
 
-async function open({ isGuest = false } = {}) {
+async function open({ isGuest = false, disk = new MemoryDisk() } = {}) {
   const backend = [planOf({ id: 1 }), planOf({ id: 2, active: 1 }), planOf({ id: 3, active: 1 })];
   const net = {
     plans: vi.fn(async () => ok([...backend])),
@@ -28,20 +31,25 @@ async function open({ isGuest = false } = {}) {
   const navigator = new Navigator(new FakeHistory());
   void navigator.push('/redeem_plan');
   const clock = new FakeClock();
-  const plan = new RedeemPlanController(net, login, navigator, clock);
+  const plans = new TrainingPlans(net, await StorageService.open(disk));
+  const plan = new RedeemPlanController(net, plans, login, navigator, clock);
   onTestFinished(() => plan.onClose());
   await plan.onInit();
   const current = () => plan.overview.data.value?.current?.id;
-  return { plan, backend, net, navigator, clock, current };
+  return { plan, plans, backend, net, navigator, clock, current };
 }
 
-test('the first plan under way stands on top, until another is chosen or joined', async () => {
-  const { plan, backend, current } = await open();
+test('the first plan under way is the current one, until another is chosen or joined', async () => {
+  const disk = new MemoryDisk();
+  const { plan, backend, current } = await open({ disk });
   expect(current()).toBe(2);
   await plan.show(backend[2]!);
   expect(current()).toBe(3);
-  await plan.load();
-  expect(current()).toBe(3);
+  const later = await open({ disk });
+  expect(later.current()).toBe(3);
+  later.backend[2] = planOf({ id: 3 });
+  expect(await later.plans.load()).toMatchObject({ data: { current: { id: 2 } } });
+
   await plan.join(backend[0]!);
   expect(current()).toBe(1);
 });

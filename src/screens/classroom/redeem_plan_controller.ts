@@ -1,35 +1,30 @@
 import type { RedeemNet } from '../../backend/redeem_net';
 import type { RxPlan, RxPlanDay } from '../../backend/redeem_plans';
-import { connectionFailure, type Reply } from '../../backend/reply';
+import type { Reply } from '../../backend/reply';
 import type { Clock } from '../../platform/clock';
 import { localDay } from '../../platform/local_time';
 import type { Navigator } from '../../platform/navigator';
+import type { KnownPlans, TrainingPlans } from '../../stores/training_plans';
 import type { LoginQuestion } from '../shared/login_question';
 import { OneAtATime } from '../shared/one_at_a_time';
 import { PageData } from '../shared/page_data';
 import { showFailure } from '../shared/show_failure';
 
-export interface PlanOverview {
-  plans: RxPlan[];
-  /** Stands on top, with its days. */
-  current: RxPlan | null;
+export interface PlanOverview extends KnownPlans {
   /** When the backend counted the days: its "today" and the week that is drawn belong together. */
   countedAt: number;
 }
 
 const minuteMs = 60_000;
 
-type Plans = Pick<RedeemNet, 'plans' | 'planDetail' | 'joinPlan' | 'checkinPlan'>;
-
 export class RedeemPlanController {
-  readonly overview = new PageData<PlanOverview>((turn) => this.#ask(turn));
-  /** Of the plan on top, or of the one that was chosen to get there */
-  #focusId: number | undefined;
+  readonly overview = new PageData<PlanOverview>(() => this.#ask());
   readonly #change = new OneAtATime();
   #endWatch = () => {};
 
   constructor(
-    private readonly net: Plans,
+    private readonly net: Pick<RedeemNet, 'joinPlan' | 'checkinPlan'>,
+    private readonly plans: Pick<TrainingPlans, 'choose' | 'load'>,
     private readonly login: Pick<LoginQuestion, 'requireLoginThen'>,
     private readonly navigator: Navigator,
     private readonly clock: Clock,
@@ -47,8 +42,8 @@ export class RedeemPlanController {
     this.overview.onClose();
   };
 
-  show = ({ id }: RxPlan) => {
-    this.#focusId = id;
+  show = (plan: RxPlan) => {
+    this.plans.choose(plan);
     return this.load();
   };
 
@@ -77,16 +72,8 @@ export class RedeemPlanController {
       }),
     );
 
-  async #ask(turn: AbortSignal): Promise<Reply<PlanOverview>> {
-    const plans = await this.net.plans();
-    if (!plans.ok) return plans;
-    if (turn.aborted) return connectionFailure(turn);
-
-    const active = plans.data.filter((plan) => plan.active);
-    const chosen = active.find(({ id }) => id === this.#focusId) ?? active[0];
-    const detail: Reply<RxPlan | null> = chosen ? await this.net.planDetail(chosen.id) : { ok: true, data: null };
-    if (!detail.ok) return detail;
-    if (!turn.aborted) this.#focusId = detail.data?.id;
-    return { ok: true, data: { plans: plans.data, current: detail.data, countedAt: this.clock.now() } };
+  async #ask(): Promise<Reply<PlanOverview>> {
+    const known = await this.plans.load();
+    return known.ok ? { ok: true, data: { ...known.data, countedAt: this.clock.now() } } : known;
   }
 }

@@ -1,6 +1,8 @@
-import { displayTitle, type ReportSummary } from '../../backend/redeem_reports';
+import { displayTitle, when, type ReportSummary } from '../../backend/redeem_reports';
 import { postureCourseCode } from '../../detection/posture_baseline';
+import { formatDuration } from '../../l10n/ko_date_time_util';
 import { translate, translateWithParams } from '../../l10n/translate';
+import { localShortTime } from '../../platform/local_time';
 import { CustomAppBar } from '../../ui/custom_app_bar';
 import { PullToRefresh } from '../../ui/pull_to_refresh';
 import { TintedIcon } from '../../ui/tinted_icon';
@@ -75,7 +77,8 @@ interface CardProps {
 }
 
 function ReportCard({ report, onTap, onDelete }: CardProps) {
-  const { courseCode, courseTitle, scorePercent, durationSec, created, endedAt } = report;
+  const { courseCode, courseTitle, scorePercent, durationSec } = report;
+  const startedAt = when(report);
   const isPosture = courseCode === postureCourseCode; // Its title is stored in Chinese.
   const title = isPosture ? translate('posture') : displayTitle(report);
   return (
@@ -91,8 +94,8 @@ function ReportCard({ report, onTap, onDelete }: CardProps) {
       </div>
       {courseTitle && courseTitle !== title && !isPosture && <p class={css.course}>{courseTitle}</p>}
       <p class={css.facts}>
-        <span>{created || endedAt}</span>
-        {durationSec > 0 && <span>{translateWithParams('reportMinutes', { m: Math.ceil(durationSec / 60) })}</span>}
+        <span>{startedAt !== undefined && localShortTime(startedAt)}</span>
+        {durationSec > 0 && <span>{formatDuration(durationSec)}</span>}
       </p>
     </WhiteCard>
   );

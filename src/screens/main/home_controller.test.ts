@@ -2,7 +2,7 @@ import { signal } from '@preact/signals';
 import { expect, test, vi } from 'vitest';
 import * as z from 'zod/mini';
 import { noUser } from '../../backend/login_response';
-import { rxPlan, type RxPlan } from '../../backend/redeem_plans';
+import { rxPlan } from '../../backend/redeem_plans';
 import { rxTrainingReportItem } from '../../backend/redeem_reports';
 import type { Reply } from '../../backend/reply';
 import { translate } from '../../l10n/translate';
@@ -19,6 +19,7 @@ import { settings } from '../../platform/settings';
 import { StorageService } from '../../platform/storage_service';
 import { AppStore } from '../../stores/app_store';
 import { ClassroomReports } from '../../stores/classroom_reports';
+import type { KnownPlans } from '../../stores/training_plans';
 import { UserStore } from '../../stores/user_store';
 import { HomeController } from './home_controller';
 import { StepCounter } from './step_counter';
@@ -27,7 +28,7 @@ const sent = <T>(data: T): Reply<T> => ({ ok: true, data });
 const lost = { ok: false, why: 'offline', message: '', code: -1 } as const;
 const kg = (bodyWeight: string) => sent([{ adc: 0, bodyWeight, weighingDate: 0 }]);
 
-const posturePlan: Reply<RxPlan | null> = sent(z.parse(rxPlan, { name: 'Posture' }));
+const posturePlan: Reply<KnownPlans> = sent({ plans: [], current: z.parse(rxPlan, { name: 'Posture' }) });
 
 async function start({
   phone = '13800138000',
@@ -48,10 +49,8 @@ async function start({
 
   const clock = new FakeClock();
   const report = z.parse(rxTrainingReportItem, { startedAt: localDateTime(clock.now()), durationSec: 600, kcal: 50 });
-  const classroom = {
-    discover: vi.fn(async () => sent({ categories: [], intro: null })),
-    currentPlan: vi.fn(async () => plan),
-  };
+  const classroom = { discover: vi.fn(async () => sent({ categories: [], intro: null })) };
+  const plans = { load: vi.fn(async () => plan) };
   const trainingReportList = vi.fn(async () => sent([report]));
   const reports = new ClassroomReports({ trainingReportList, deleteTrainingReport: vi.fn() }, new MemoryFiles(), user);
   const profile = {
@@ -70,6 +69,7 @@ async function start({
       app,
       home: { index: async () => sent(null) },
       classroom,
+      plans,
       reports,
       reportTaken,
       profile,
@@ -86,35 +86,35 @@ async function start({
   home.onInit();
   void home.onReady();
   await clock.advance(0);
-  const net = { classroom, trainingReportList, reportTaken, profile, updates };
+  const net = { plans, trainingReportList, reportTaken, profile, updates };
   return { home, user, app, disk, navigator, clock, ...net, isOnline, isChosen, pedometer };
 }
 
 test('plan, figures and weights are shown, and stay when a later load fails', async () => {
-  const { home, classroom, clock, isOnline } = await start();
+  const { home, plans, clock, isOnline } = await start();
   const shown = () => [home.currentPlan.value?.name, home.figures.value?.weekReportCount, home.subtracted.value];
   expect(shown()).toEqual(['Posture', 1, '2']);
 
-  classroom.currentPlan.mockResolvedValue(lost);
+  plans.load.mockResolvedValue(lost);
   isOnline.value = false;
   isOnline.value = true;
   await clock.advance(0);
-  expect(classroom.currentPlan).toHaveBeenCalledTimes(2);
+  expect(plans.load).toHaveBeenCalledTimes(2);
   expect(shown()).toEqual(['Posture', 1, '2']);
 });
 
 test('choosing the tab loads anew after a failure or a first weighing, and only then', async () => {
-  const { home, user, classroom, clock, isChosen } = await start({ plan: lost });
+  const { home, user, plans, clock, isChosen } = await start({ plan: lost });
   const choose = () => {
     isChosen.value = false;
     isChosen.value = true;
     return clock.advance(0);
   };
   expect([home.planState.value, home.currentPlan.value]).toEqual(['failed', undefined]);
-  classroom.currentPlan.mockResolvedValue(sent(null));
+  plans.load.mockResolvedValue(sent({ plans: [], current: null }));
   await choose();
   await choose();
-  expect([home.planState.value, classroom.currentPlan.mock.calls.length]).toEqual(['shown', 2]);
+  expect([home.planState.value, plans.load.mock.calls.length]).toEqual(['shown', 2]);
 
   user.initWeight.value = -1;
   expect(home.subtracted.value).toBe('--');
@@ -132,19 +132,19 @@ test('for guests nothing of a person is asked', async () => {
 });
 
 test('after a training, and on the next day, plan and figures are loaded anew', async () => {
-  const { home, classroom, navigator, clock } = await start();
+  const { home, plans, navigator, clock } = await start();
   void navigator.push('/redeem_favorite');
   navigator.back();
-  expect(classroom.currentPlan).toHaveBeenCalledTimes(1);
+  expect(plans.load).toHaveBeenCalledTimes(1);
   void navigator.push('/redeem_course', { courseCode: 'KT001' });
   navigator.back();
-  expect(classroom.currentPlan).toHaveBeenCalledTimes(2);
+  expect(plans.load).toHaveBeenCalledTimes(2);
 
   await clock.advance(86_400_000);
-  expect(classroom.currentPlan).toHaveBeenCalledTimes(3);
+  expect(plans.load).toHaveBeenCalledTimes(3);
   expect(home.figures.value).toMatchObject({ totalReportCount: 1, todayTrainingMinutes: undefined });
 
-  classroom.currentPlan.mockResolvedValueOnce(lost);
+  plans.load.mockResolvedValueOnce(lost);
   await clock.advance(86_400_000);
   expect([home.planState.value, home.currentPlan.value]).toEqual(['failed', undefined]); // Not yesterday's task.
 });

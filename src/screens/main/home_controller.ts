@@ -14,6 +14,7 @@ import { roundHalfAway } from '../../platform/rounding';
 import { whenTrue } from '../../platform/when_true';
 import type { AppStore } from '../../stores/app_store';
 import type { ClassroomReports } from '../../stores/classroom_reports';
+import type { TrainingPlans } from '../../stores/training_plans';
 import type { UserStore } from '../../stores/user_store';
 import { showToast } from '../../ui/toast';
 import { PageData, silently } from '../shared/page_data';
@@ -26,7 +27,8 @@ interface Needs {
   user: UserStore;
   app: Pick<AppStore, 'isFirstUseNotification' | 'saveIsFirstUseNotification' | 'saveEnableNotification'>;
   home: Pick<HomeNet, 'index'>;
-  classroom: Pick<RedeemNet, 'currentPlan' | 'discover'>;
+  classroom: Pick<RedeemNet, 'discover'>;
+  plans: Pick<TrainingPlans, 'load'>;
   reports: Pick<ClassroomReports, 'all' | 'load'>;
   /** A report has reached the classroom. */
   reportTaken: Pick<Broadcast<void>, 'subscribe'>;
@@ -55,14 +57,14 @@ const minuteMs = 60_000;
 
 /** What the home tab shows, and what people are asked when the app starts. */
 export class HomeController {
-  readonly #plan = new PageData(() => this.#ofMember(null, () => this.needs.classroom.currentPlan()), silently);
+  readonly #plan = new PageData(() => this.#ofMember(null, () => this.needs.plans.load()), silently);
   readonly #reports = new PageData(() => this.needs.reports.load(), silently);
   readonly #discovered = new PageData(() => this.needs.classroom.discover(), silently);
   readonly #weights = new PageData(() => this.#askWeights(), silently);
 
   /** The moment that plan and figures are shown for */
   readonly now = signal(0);
-  readonly currentPlan = computed(() => this.#plan.data.value ?? undefined);
+  readonly currentPlan = computed(() => this.#plan.data.value?.current ?? undefined);
   /** Nobody who has a plan is to read that there is none, before it has arrived or when it doesn't. */
   readonly planState: PageData<unknown>['state'] = this.#plan.state;
   /** Undefined until the reports are there: those that the phone knows, until the classroom has answered. */

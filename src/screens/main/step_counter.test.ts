@@ -46,7 +46,7 @@ test('steps are counted from the first count of the day, kept between runs, and 
   const first = await start();
   first.pedometer.walk(1200);
   expect(first.steps.todaySteps.value).toBe(1200);
-  expect(first.notification.sendByid).toHaveBeenLastCalledWith('今日步数: 1200 步', '步行 0.8 km   消耗:52.2');
+  expect(first.notification.sendByid).toHaveBeenLastCalledWith('今日步数: 1200 步', '步行：0.8 km · 52.2 kcal');
   const firstDay = localDay(first.clock.now());
   first.steps.onClose();
 

@@ -7,12 +7,12 @@ import { translate, translateWithParams } from '../../l10n/translate';
 import type { Clock } from '../../platform/clock';
 import { localDateTime, localDay } from '../../platform/local_time';
 import type { TrackStore } from '../../stores/track_store';
+import type { UserStore } from '../../stores/user_store';
 import { PageData, silently } from '../shared/page_data';
 
 declare module '../../platform/navigator' {
   interface RouteMap {
-    /** `score` is the person's count in the period they come from. */
-    '/rank': { in: { deviceType: string; score: number } };
+    '/rank': { in: { deviceType: string } };
   }
 }
 
@@ -30,16 +30,31 @@ export class RankController {
     return board.myRank < 0 ? translate('rankMissing') : translateWithParams('rankPlace', { place: board.myRank + 1 });
   });
 
+  /** As the board counts them; empty if it doesn't list the person */
+  readonly scoreStr = computed(() => {
+    const own = this.rankData.data.value?.topDatas.find(({ userId }) => userId && userId === this.user.userId);
+    const count = own?.exerciseData.exerciseNumber;
+    if (!count) return '';
+    return factsOf(this.of.deviceType).isRidden ? `${count} m` : translateWithParams('repsAmount', { count });
+  });
+
+  /** The day of the board itself; empty while that isn't known */
+  readonly dayStr = computed(() => {
+    const updateTime = this.rankData.data.value?.updateTime;
+    return updateTime ? translateWithParams('rankOfDay', { day: localDay(updateTime * 1000) }) : '';
+  });
+
   readonly updateTimeStr = computed(() => {
     const board = this.rankData.data.value;
     if (!board) return '';
     const updated = board.updateTime * 1000;
-    if (localDay(updated) !== this.today) return translate('rankNotUpdated');
+    if (localDay(updated) !== localDay(this.clock.now())) return translate('rankNotUpdated');
     return translateWithParams('rankUpdated', { hour: localDateTime(updated).slice(11, 13) });
   });
 
   constructor(
-    private readonly of: { deviceType: string; score: number },
+    private readonly of: { deviceType: string },
+    private readonly user: Pick<UserStore, 'userId'>,
     private readonly net: Pick<HistoryNet, 'rank'>,
     private readonly track: Pick<TrackStore, 'trackBegin' | 'trackEnd'>,
     private readonly clock: Clock,
@@ -62,12 +77,6 @@ export class RankController {
     void this.rankData.load();
   };
 
-  /** The same under all tabs */
-  get scoreStr() {
-    const { deviceType, score } = this.of;
-    return factsOf(deviceType).isRidden ? `${score} m` : translateWithParams('repsAmount', { count: score });
-  }
-
   /** What the board counts */
   get countTitle() {
     return factsOf(this.of.deviceType).isRidden ? `${translate('ridingDistance')} (m)` : translate('countColumn');
@@ -76,10 +85,6 @@ export class RankController {
   /** Empty for what isn't in the catalogue */
   get localName() {
     return shownName(catalogue.find(({ localName }) => localName === this.of.deviceType)?.localName ?? '');
-  }
-
-  get today() {
-    return localDay(this.clock.now());
   }
 
   async #ask(turn: AbortSignal): Promise<Reply<AppRankData>> {

@@ -1,6 +1,6 @@
 import type { AppRankItem } from '../../backend/history_net';
 import type { LoginResponse } from '../../backend/login_response';
-import { locale, translate, translateWithParams } from '../../l10n/translate';
+import { locale, translate } from '../../l10n/translate';
 import { CustomAppBar } from '../../ui/custom_app_bar';
 import { ImageFromUrl } from '../../ui/image_from_url';
 import { KoCard } from '../../ui/ko_card';
@@ -27,7 +27,7 @@ export const RankPage = ({ rank, user }: Props) => (
         ) : (
           <img src="/assets/svg/rank_title.svg" alt={translate('sportRank')} />
         )}
-        <p>{translateWithParams('rankOfDay', { day: rank.today })}</p>
+        <p>{rank.dayStr}</p>
       </div>
     </div>
     <PillTabs
@@ -41,8 +41,12 @@ export const RankPage = ({ rank, user }: Props) => (
       <UserAvatar of={user} size={100} />
       <span class={css.name}>{user.userName}</span>
       <b>{rank.myRankStr}</b>
-      <i />
-      <b>{rank.scoreStr}</b>
+      {rank.scoreStr.value && (
+        <>
+          <i />
+          <b>{rank.scoreStr}</b>
+        </>
+      )}
     </KoCard.nomal1>
     <div class={css.heads}>
       <span>{translate('rankColumn')}</span>

@@ -86,7 +86,7 @@ test('tab, period and bars change together, to the newest choice', async () => {
   await answers[0]!({ ok: true, data: [row('2026-03-03', 8), row('2026-03-03', 2)] });
   expect(shown()).toEqual([0, '2026-03-02 ~ 2026-03-08', 7]);
   void page.toRank();
-  expect(navigator.push).toHaveBeenCalledWith('/rank', { deviceType: '单杠', score: 10 });
+  expect(navigator.push).toHaveBeenCalledWith('/rank', { deviceType: '单杠' });
 
   page.swichTab(1);
   page.previous();

@@ -93,7 +93,7 @@ export class StatisticsController {
   next = () => this.#move(1);
   previous = () => this.#move(-1);
 
-  toRank = () => this.navigator.push('/rank', { deviceType: this.deviceType, score: this.totalExerciseNumber.value });
+  toRank = () => this.navigator.push('/rank', { deviceType: this.deviceType });
 
   /** Of what is counted */
   get unit() {
