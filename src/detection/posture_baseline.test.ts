@@ -2,15 +2,15 @@ import { expect, test } from 'vitest';
 import type { PoseData, PoseLandmarkType } from '../pose/pose_data';
 import { PostureBaseline } from './posture_baseline';
 
-type Point = readonly [x: number, y: number, visibility?: number];
+type Point = readonly [x: number, y: number, visibility?: number, z?: number];
 
 /** Pixels of an upright picture, in which the person's left is on the right. */
 const pose = (points: Partial<Record<PoseLandmarkType, Point>>): PoseData => ({
-  landmarks: Object.entries(points).map(([type, [x, y, visibility = 0.9]]) => ({
+  landmarks: Object.entries(points).map(([type, [x, y, visibility = 0.9, z = 0]]) => ({
     type: type as PoseLandmarkType,
     x,
     y,
-    z: 0,
+    z,
     visibility,
   })),
   score: 0.9,
@@ -24,14 +24,25 @@ const around = (x: number, y: number, length: number, degrees: number): Point =>
   return [x + length * Math.sin(angle), y + length * Math.cos(angle)];
 };
 
-/** Shoulders 100 pixels apart, the left one higher by an angle. */
-const standing = (tilt: number) =>
+const tan = (degrees: number) => Math.tan((degrees * Math.PI) / 180);
+
+/** Shoulders 100 pixels apart, the left one higher by an angle; hips 60 apart. */
+const standing = (tilt: number, { hipTilt = 0, turn = 0 } = {}) =>
   pose({
     leftShoulder: [290, 200],
-    rightShoulder: [190, 200 + 100 * Math.tan((tilt * Math.PI) / 180)],
+    rightShoulder: [190, 200 + 100 * tan(tilt)],
     leftHip: [270, 350],
-    rightHip: [210, 350],
+    rightHip: [210, 350 + 60 * tan(hipTilt), 0.9, (60 * tan(turn)) / 480],
   });
+
+const seenByLeaningPhone = (seen: PoseData, degrees: number): PoseData => ({
+  ...seen,
+  landmarks: seen.landmarks.map((landmark) => ({
+    ...landmark,
+    x: landmark.x - landmark.y * tan(degrees),
+    y: landmark.y + landmark.x * tan(degrees),
+  })),
+});
 
 /** Thighs straight down, ankles 100 pixels apart; a leg that isn't bent has 180 degrees. */
 const squatting = (leftKnee: number, rightKnee: number, kneeSpread: number) => {
@@ -69,6 +80,21 @@ test.each([
   const baseline = new PostureBaseline();
   for (const tilt of tilts) baseline.addStand(standing(tilt));
   expect(baseline.shoulder).toBe(verdict);
+});
+
+test.each([
+  ['level', standing(0), '双肩基本水平'],
+  ['with the left shoulder higher', standing(5), '左肩较高'],
+  ['with the right shoulder higher', standing(-5), '右肩较高'],
+  ['whose hips alone tilt', standing(0, { hipTilt: 8 }), '双肩基本水平'],
+  ['turned a little', standing(5, { turn: 28 }), '左肩较高'],
+  ['turned further', standing(0, { turn: 32 }), '未判断'],
+])('somebody %s is told the same however the phone leans', (_, seen, verdict) => {
+  for (const lean of [-8, -5, 0, 5, 8]) {
+    const baseline = new PostureBaseline();
+    for (let i = 0; i < 3; i++) baseline.addStand(seenByLeaningPhone(seen, lean));
+    expect(baseline.shoulder).toBe(verdict);
+  }
 });
 
 test.each([

@@ -1,6 +1,6 @@
 import { median } from '../platform/numbers';
 import { roundHalfAway } from '../platform/rounding';
-import { findLandmark, type PoseData, type PoseLandmarkType } from '../pose/pose_data';
+import { findLandmark, type PoseData, type PoseLandmarkData, type PoseLandmarkType } from '../pose/pose_data';
 import { angleRadians, type Place } from '../pose/pose_types';
 import { axisLabels } from '../report/settlement_axes';
 import { frameJson, type StickFigureFrame } from '../report/stick_figure_frame';
@@ -31,8 +31,10 @@ const samplesNeeded = 3;
 
 /** Measures somebody who faces the camera. What it finds are tendencies, to be compared with later ones. */
 export class PostureBaseline {
-  /** Degrees; above 0 when the left shoulder is the higher one. */
+  /** Degrees against the trunk, as the phone may lean; above 0 when the left shoulder is the higher one. */
   readonly #shoulderTilts: number[] = [];
+  /** Degrees by which the hips are turned, as the detector guesses: about twice what they really are. */
+  readonly #turns: number[] = [];
   /** How far the knees are apart, in parts of the distance between the ankles. */
   readonly #kneeRatios: number[] = [];
   #standFrame: StickFigureFrame | undefined;
@@ -41,12 +43,17 @@ export class PostureBaseline {
   #armDiff = 0;
 
   addStand(pose: PoseData) {
-    const points = placesOf(pose, ['leftShoulder', 'rightShoulder']);
+    const points = placesOf(pose, ['leftShoulder', 'rightShoulder', 'leftHip', 'rightHip']);
     if (!points) return;
-    const [left, right] = points;
-    const width = Math.abs(right.x - left.x);
-    if (width < 1) return;
-    this.#shoulderTilts.push(toDegrees(Math.atan2(right.y - left.y, width)));
+    const [leftShoulder, rightShoulder, leftHip, rightHip] = points;
+    if (Math.abs(rightShoulder.x - leftShoulder.x) < 1) return;
+    const againstHips = tilt(leftShoulder, rightShoulder) - tilt(leftHip, rightHip);
+    const againstSides =
+      (angle(leftShoulder, rightShoulder, rightHip) - angle(rightShoulder, leftShoulder, leftHip)) / 2;
+    // Hips are seen badly below clothes, and weight on one leg moves them: only what shows in both ways counts.
+    this.#shoulderTilts.push(median([0, againstHips, againstSides]));
+    const depth = (rightHip.z - leftHip.z) * pose.imageSize.width;
+    this.#turns.push(toDegrees(Math.atan2(depth, Math.abs(rightHip.x - leftHip.x))));
     this.#standFrame = frameJson(pose) ?? this.#standFrame;
   }
 
@@ -73,9 +80,10 @@ export class PostureBaseline {
 
   get shoulder(): ShoulderVerdict {
     if (this.#shoulderTilts.length < samplesNeeded) return '未判断';
-    const tilt = median(this.#shoulderTilts);
-    if (Math.abs(tilt) <= 3) return '双肩基本水平';
-    return tilt > 0 ? '左肩较高' : '右肩较高';
+    if (Math.abs(median(this.#turns)) > 30) return '未判断'; // The nearer shoulder looks higher, or lower.
+    const higherBy = median(this.#shoulderTilts);
+    if (Math.abs(higherBy) <= 3) return '双肩基本水平';
+    return higherBy > 0 ? '左肩较高' : '右肩较高';
   }
 
   get knee(): KneeVerdict {
@@ -104,12 +112,15 @@ export class PostureBaseline {
   }
 }
 
-/** Pixels of the picture. Nothing unless all of them are in sight. */
+/** Nothing unless all of them are in sight. */
 function placesOf<const Types extends readonly PoseLandmarkType[]>({ landmarks }: PoseData, types: Types) {
   const found = types.map((type) => findLandmark(landmarks, type));
   if (!found.every((landmark) => landmark && landmark.visibility >= 0.5)) return undefined;
-  return found as { -readonly [I in keyof Types]: Place };
+  return found as { -readonly [I in keyof Types]: PoseLandmarkData };
 }
+
+/** Of a line across the picture, in degrees */
+const tilt = (left: Place, right: Place) => toDegrees(Math.atan2(right.y - left.y, Math.abs(right.x - left.x)));
 
 const toDegrees = (radians: number) => (radians * 180) / Math.PI;
 
