@@ -16,7 +16,7 @@ function impactOf({ name, sites }: CourseKbCompensation) {
   return /膝|髋/.test(name + sites) ? legImpact : limbImpact;
 }
 
-const strainOf = (sites: string) => `长期代偿易加重${sites || '相关关节'}负荷，需尽早纠正发力模式。`;
+const strainOf = (sites = '') => `长期代偿易加重${sites || '相关关节'}负荷，需尽早纠正发力模式。`;
 
 /** One to three items: the compensations that fit, or else what the findings tell by themselves. */
 export function buildLocalDiagnosis(findings: Findings, compensations: Compensations = []): Diagnosis[] {
@@ -49,10 +49,10 @@ function diagnoseFindings({ riskLevel, lowActivity, concerns }: Findings): Diagn
     });
   }
   if (concerns.has('arm')) {
-    items.push({ name: '手臂幅度偏差', level: riskLevel, appearanceImpact: limbImpact, healthCrisis: strainOf('') });
+    items.push({ name: '手臂幅度偏差', level: riskLevel, appearanceImpact: limbImpact, healthCrisis: strainOf() });
   }
   if (concerns.has('leg')) {
-    items.push({ name: '腿部幅度偏差', level: riskLevel, appearanceImpact: legImpact, healthCrisis: strainOf('') });
+    items.push({ name: '腿部幅度偏差', level: riskLevel, appearanceImpact: legImpact, healthCrisis: strainOf() });
   }
   if (concerns.has('core')) {
     items.push({

@@ -10,7 +10,10 @@ const keywords: { concerns: Concern[]; words: RegExp; points: number }[] = [
   { concerns: ['hip', 'leg'], words: /膝|髋|腿/, points: 2 },
 ];
 
-/** The compensations that fit what was found, at most three. How they are corrected doesn't count: a stiff neck is helped by lower arms, too. */
+/**
+ * The compensations that fit what was found, at most three. How they are corrected doesn't count: lower arms help against
+ * a stiff neck, too.
+ */
 export function matchCompensations(
   compensations: readonly CourseKbCompensation[],
   found: ReadonlySet<Concern>,
