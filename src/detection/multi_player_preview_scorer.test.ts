@@ -4,6 +4,7 @@ import { hasAssignableTorso } from '../pose/compare/body_checks';
 import { PoseAssigner } from '../pose/compare/pose_assigner';
 import type { PoseData } from '../pose/pose_data';
 import type { PoseComparisonResult } from '../pose/pose_types';
+import { winnerOf } from '../pose/record/pk_session_summary';
 import { someone } from '../pose/someone.fixture';
 import { MultiPlayerPreviewScorer } from './multi_player_preview_scorer';
 import { PreviewReferencePoseSampler } from './preview_reference_pose_sampler';
@@ -78,6 +79,15 @@ test('whoever comes later, to the left of the other, doesn’t get their score',
   see(1500, someone(0.3, { x: 100 }), someone(0.8, { x: 500 }));
   const { players } = scorer.buildSessionSummary(2);
   expect(players.map(({ score }) => Math.round(score * 10) / 10)).toEqual([0.3, 0.8]);
+});
+
+test('nobody wins by coming for a moment, or by staying for one', () => {
+  const winner = () => winnerOf(scorer.buildSessionSummary(2));
+  for (let ms = 0; ms <= 5000; ms += 500) see(ms, someone(0.6), undefined);
+  for (let ms = 5500; ms <= 7000; ms += 500) see(ms, someone(0.6), someone(0.9));
+  expect(winner()).toBeUndefined();
+  for (let ms = 7500; ms <= 12_000; ms += 500) see(ms, someone(0.6), someone(0.9));
+  expect(winner()).toMatchObject({ slot: 1 });
 });
 
 test('nobody has left the picture because the video shows a title', () => {

@@ -35,6 +35,8 @@ class Player {
   instantScore = 0;
   /** In this round */
   wasScored = false;
+  /** In which they were scored, whoever won them. */
+  rounds = 0;
   isInFrame = false;
   jointAngleDiffs: PoseComparisonResult['jointAnglesDifference'] = {};
   roundWins = 0;
@@ -126,12 +128,11 @@ export class MultiPlayerPreviewScorer {
   }
 
   buildSessionSummary(playerCount: number): PkSessionSummary {
-    const players = this.entries.value.map((entry, slot) => ({
-      ...entry,
-      slot,
-      score: this.#players[slot]!.averageScore,
-      roundWins: this.#players[slot]!.roundWins,
-    }));
+    const mostRounds = Math.max(...this.#players.map(({ rounds }) => rounds));
+    const players = this.entries.value.map((entry, slot) => {
+      const { averageScore, roundWins, rounds } = this.#players[slot]!;
+      return { ...entry, slot, score: averageScore, roundWins, ...(rounds < mostRounds / 2 && { wasAway: true }) };
+    });
     const counted = players.filter(({ inFrame, score }) => inFrame || score > 0);
     return {
       players,
@@ -205,7 +206,10 @@ export class MultiPlayerPreviewScorer {
     this.#lastReferenceTimeMs = referenceTimeMs;
     if (endedMs === undefined || endedMs === referenceTimeMs) return;
     this.#pendingHighlight = this.#decideRound(endedMs);
-    for (const player of this.#players) player.wasScored = false;
+    for (const player of this.#players) {
+      if (player.wasScored) player.rounds++;
+      player.wasScored = false;
+    }
   }
 
   #decideRound(targetTimeMs: number): PkRoundHighlight | undefined {

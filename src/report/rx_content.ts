@@ -18,9 +18,6 @@ export type Hotspot = {
   level: Level;
   title: string;
   copy: string;
-  /** Of the compensation that it warns of. */
-  sites?: string;
-  correct?: string;
 };
 
 /** At most three. What else stands in the list is skipped. */

@@ -20,7 +20,7 @@ test.each<[string, Partial<Findings>, string[], string, string]>([
   [
     'too much for three items',
     { ...concerned('arm', 'core', 'rhythm', 'activity'), lowActivity: true, weakest: 'rhythm', riskLevel: 'high' },
-    ['跟练活跃度不足 high', '节奏失配倾向 medium', '手臂幅度偏差 high'],
+    ['跟练活跃度不足 high', '节奏失配倾向 medium', '手臂角度偏差 medium'],
     'activity high',
     '针对当前节奏失配',
   ],
@@ -34,16 +34,16 @@ test.each<[string, Partial<Findings>, string[], string, string]>([
   [
     'weak knees',
     { ...concerned('hip', 'leg'), riskLevel: 'medium' },
-    ['腿部幅度偏差 medium'],
+    ['腿部角度偏差 medium'],
     'core low',
-    '保持沉肩收腹',
+    '先缩小幅度对齐示范',
   ],
   [
     'weak angles',
     { ...concerned('arm', 'core'), weakest: 'angle', riskLevel: 'high' },
-    ['手臂幅度偏差 high', '骨盆与核心控制风险 medium'],
-    'shoulder medium',
-    '针对当前关节幅度偏差',
+    ['手臂角度偏差 high', '躯干角度偏差 medium'],
+    'core low',
+    '沉肩收肩胛',
   ],
 ])('without a knowledge base, %s', (_, found, diagnosis, hotspot, advice) => {
   const findings = { ...calm, ...found };
@@ -55,21 +55,21 @@ test.each<[string, Partial<Findings>, string[], string, string]>([
 test.each([
   ['先停下；再深呼吸。', ' \n每天拉伸\n早睡', '先停下。每天拉伸。'],
   ['；。', '', '；。'],
-  [' ', '每天拉伸', '保持沉肩收腹与稳定呼吸；下课后做 5 分钟核心与肩带激活，巩固本次跟练质量。'],
+  [' ', '每天拉伸', '针对当前关节幅度偏差，先缩小幅度对齐示范，每拍到位后再加力。'],
 ])('advice from first aid %j and a daily plan %j', (emergencyFixes, dailyPlan, expected) => {
-  const late = { ...calm, ...concerned('rhythm') };
-  expect(buildLocalDoctorAdvice(late, [], { emergencyFixes, dailyPlan })).toBe(expected);
+  const bent = { ...calm, ...concerned('leg') };
+  expect(buildLocalDoctorAdvice(bent, [], { emergencyFixes, dailyPlan })).toBe(expected);
 });
 
 test.each<[Concern[], string[]]>([
   [
-    ['arm', 'core'],
-    ['腰', '手臂'],
+    ['shoulder', 'core'],
+    ['腰', '斜方肌，肩'],
   ],
   [['hip'], ['膝']],
   [['rhythm'], []],
   [[], []],
 ])('compensations for %j', (concerns, expected) => {
-  const known = ['膝', '手臂', '腰', '斜方肌，肩'].map((name) => ({ name, sites: '', correct: '手臂降到肩高以下' }));
+  const known = ['膝', '腰', '斜方肌，肩'].map((name) => ({ name, sites: '', correct: '' }));
   expect(matchCompensations(known, new Set(concerns)).map(({ name }) => name)).toEqual(expected);
 });

@@ -15,17 +15,14 @@ import { reportContext } from '../voice/training_context_builder';
 
 export type Level = 'high' | 'medium' | 'low';
 
-/**
- * Where a session needs attention: on the body, in its timing, or because the person hardly moved. The angle at a shoulder
- * tells how an arm is held. What neck and shoulders do, nobody has seen.
- */
-export type Concern = Exclude<Region, 'shoulder'> | 'rhythm' | 'activity';
+/** Where a session needs attention: on the body, in its timing, or because the person hardly moved. */
+export type Concern = Region | 'rhythm' | 'activity';
 
 /** What a session comes to. Everything that its report says is chosen by this. */
 export interface Findings {
   /** 0..100 */
   readonly scorePercent: number;
-  /** Missing if even that is excellent. */
+  /** Missing if even that is excellent, or the person hardly moved. */
   readonly weakest: Dimension | undefined;
   /** As the AI reads it. */
   readonly weakestLabel: string;
@@ -45,6 +42,8 @@ export interface Findings {
  * perfectly is still a few degrees off, and would be warned of bad posture.
  */
 const weakFromDeg = 15;
+/** Beside a coach whose arms are straight, people hold their elbows some 20 degrees bent, and follow excellently. */
+const weakInExcellentFromDeg = 25;
 /** In the same way some dimension is always the weakest. From here on it is excellent all the same, as is the whole. */
 const excellentFrom = 0.9;
 
@@ -59,9 +58,8 @@ const riskLabels: Record<Level, string> = { high: '高风险', medium: '中等�
 
 export function buildFindings(report: TrainingAnalysisReport): Findings {
   const context = reportContext(report);
-  const weakJoints = isExcellent(context.scorePercent)
-    ? [] // People hold their elbows a little bent beside a coach whose arms are straight.
-    : context.worstJointsTop5.filter((joint) => joint.absAvgDeltaDeg >= weakFromDeg);
+  const fromDeg = isExcellent(context.scorePercent) ? weakInExcellentFromDeg : weakFromDeg;
+  const weakJoints = context.worstJointsTop5.filter((joint) => joint.absAvgDeltaDeg >= fromDeg);
   const joints = weakJoints.map(({ joint }) => joint);
   return {
     ...judge(context.scorePercent, report, context.weakestDimensionKey, joints.flatMap(regionsOfJoint)),
@@ -86,9 +84,10 @@ const isExcellent = (scorePercent: number) => scorePercent >= excellentFrom * 10
 function judge(scorePercent: number, averages: SampleAverages, weakest: Dimension, regions: readonly Region[]) {
   const { activeRatio } = averages;
   const lowActivity = activeRatio < 0.3;
-  const isWeak = !isExcellent(scorePercent) && dimensionAverages(averages)[weakest] < excellentFrom;
-  const weak = isWeak ? weakest : undefined;
-  const concerns = new Set<Concern>(regions.filter((region) => region !== 'shoulder'));
+  // Whoever stands there has all joints off and misses every beat. That tells nothing about how they move.
+  const concerns = new Set<Concern>(lowActivity ? [] : regions);
+  const saysNothing = lowActivity || isExcellent(scorePercent) || dimensionAverages(averages)[weakest] >= excellentFrom;
+  const weak = saysNothing ? undefined : weakest;
   const riskLevel = judgeRisk(scorePercent, weak, concerns.size);
   if (weak === 'rhythm') concerns.add('rhythm');
   if (lowActivity) concerns.add('activity');

@@ -5,15 +5,13 @@ import { buildLocalDiagnosis, buildLocalDoctorAdvice, eased, firstSentence } fro
 import type { Concern, Findings } from './rx_findings';
 
 const keywords: { concerns: Concern[]; words: RegExp; points: number }[] = [
+  { concerns: ['shoulder'], words: /颈|肩|斜方/, points: 3 },
   { concerns: ['spine', 'core'], words: /躯干|腰|核心|骨盆|竖脊/, points: 3 },
   { concerns: ['arm'], words: /手臂|举/, points: 2 },
   { concerns: ['hip', 'leg'], words: /膝|髋|腿/, points: 2 },
 ];
 
-/**
- * The compensations that fit what was found, at most three. How they are corrected doesn't count: lower arms help against
- * a stiff neck, too.
- */
+/** The compensations that fit what was found, at most three. */
 export function matchCompensations(
   compensations: readonly CourseKbCompensation[],
   found: ReadonlySet<Concern>,
@@ -21,7 +19,7 @@ export function matchCompensations(
   const wanted = keywords.filter(({ concerns }) => concerns.some((concern) => found.has(concern)));
   return compensations
     .map((compensation) => {
-      const text = compensation.name + compensation.sites;
+      const text = compensation.name + compensation.sites + compensation.correct;
       const points = wanted.map((one) => (one.words.test(text) ? one.points : 0));
       return { compensation, score: sum(points) };
     })
@@ -36,7 +34,7 @@ export function localDiagnosis(findings: Findings, knowledgeBase: CourseKnowledg
   const prescription = knowledgeBase?.prescription;
   const compensations = prescription && matchCompensations(prescription.compensations, findings.concerns);
   return {
-    diagnosis: buildLocalDiagnosis(findings, compensations),
+    diagnosis: buildLocalDiagnosis(findings),
     doctorAdvice: buildLocalDoctorAdvice(findings, compensations, prescription),
   };
 }
@@ -49,22 +47,24 @@ export function buildKbPrescriptionContent(
 ) {
   const compensations = matchCompensations(prescription.compensations, findings.concerns);
   const [first] = compensations;
+  const diagnosis = buildLocalDiagnosis(findings);
   const dailyPlan = prescription.dailyPlan.trim();
-  const shortRisks = prescription.shortRisks.trim();
+  // These tell of what people do wrong in the course. Whoever did nothing wrong has no part in it.
+  const { shortRisks, emergencyFixes } = findings.concerns.size > 0 ? prescription : nothingWrong;
   return {
-    diagnosis: buildLocalDiagnosis(findings, compensations),
+    diagnosis,
     doctorAdvice: buildLocalDoctorAdvice(findings, compensations, prescription),
-    hotspots: first ? compensationHotspots(findings, compensations) : fallbackHotspots(findings),
+    hotspots: hotspotsFromDiagnosis(diagnosis),
     rx: {
       emergency: first
         ? `先暂停一轮：${first.correct}。`
-        : firstSentence(prescription.emergencyFixes) || localSummary.trim() || '先放慢节奏，收紧核心，肩带下沉再继续。',
+        : firstSentence(emergencyFixes) || localSummary.trim() || '先放慢节奏，收紧核心，肩带下沉再继续。',
       dailyCourse: dailyCourseFor(findings, prescription.courseRecommend.trim(), first),
       hardware:
         prescription.hardwareRecommend.trim() || prescription.gearRecommend.trim() || '保持正确阻力与呼吸节奏即可。',
     },
     ...(dailyPlan && { dailyPlan }),
-    ...(shortRisks && { shortRisks }),
+    ...(shortRisks.trim() && { shortRisks: shortRisks.trim() }),
     ...(first && {
       prescriptionCompensations: compensations,
       matchedCompensationNames: compensations.map(({ name }) => name),
@@ -72,25 +72,16 @@ export function buildKbPrescriptionContent(
   };
 }
 
+const nothingWrong = { shortRisks: '', emergencyFixes: '' };
+
 function dailyCourseFor({ weakest }: Findings, recommended: string, first: CourseKbCompensation | undefined): string {
   const course = recommended || '按本课建议巩固站姿稳定与上下肢协调。';
   if (weakest === 'rhythm') return `下节先对齐示范节奏，再${course}`;
-  return weakest === 'angle' && first ? `下节重点练${first.name}的${first.correct}，${course}` : course;
+  return weakest === 'angle' && first ? `下节重点练「${first.correct}」，${course}` : course;
 }
 
-function compensationHotspots({ riskLevel }: Findings, compensations: readonly CourseKbCompensation[]): Hotspot[] {
-  return compensations.map(({ name, sites, correct }, index) => ({
-    region: regionOf(name),
-    level: index === 0 ? riskLevel : eased(riskLevel),
-    title: name,
-    copy: `本次跟练需留意${sites || '相关肌群'}；建议${correct}`,
-    sites,
-    correct,
-  }));
-}
-
-/** Exactly one. */
-export function fallbackHotspots({ riskLevel, weakest, lowActivity, concerns }: Findings): Hotspot[] {
+/** Exactly one, for what is known without the joints. */
+export function fallbackHotspots({ riskLevel, weakest, lowActivity }: Findings): Hotspot[] {
   if (lowActivity) {
     const copy = '动作幅度或连续性不足，建议先对齐镜头与示范节奏再加力。';
     return [{ region: 'activity', level: riskLevel, title: '跟练活跃度偏低', copy }];
@@ -98,10 +89,6 @@ export function fallbackHotspots({ riskLevel, weakest, lowActivity, concerns }: 
   if (weakest === 'rhythm') {
     const copy = '动作节奏与示范不够同步，先放慢速度对齐节拍。';
     return [{ region: 'rhythm', level: eased(riskLevel), title: '节奏匹配偏弱', copy }];
-  }
-  if (weakest === 'angle' && (concerns.has('arm') || concerns.has('core'))) {
-    const copy = '肩肘或躯干开合与示范不一致，缩小幅度、沉肩再跟。';
-    return [{ region: 'shoulder', level: eased(riskLevel), title: '关节幅度偏差', copy }];
   }
   return [allWellHotspot];
 }

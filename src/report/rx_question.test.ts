@@ -52,13 +52,13 @@ test('the AI gets the comparison, what is known about the course, and a draft to
       分数趋势: '持平',
     },
     knowledgeBase: {
-      matchedCompensations: [{ name: '手臂甩动借力' }],
+      matchedCompensations: [{ name: '耸肩代偿' }, { name: '手臂甩动借力' }],
       segmentHints: [{ name: '站姿准备' }, { commonError: '肩膀别往耳朵靠，先沉肩，再抬手臂。' }, {}, {}],
     },
     poseFollowAlongDraft: {
       source: 'kb_personalized',
       referenceOnly: true,
-      diagnosisReference: [{ name: '手臂甩动借力' }],
+      diagnosisReference: [{ name: '手臂角度偏差' }],
     },
   });
   expect(context.followAlongComparison).not.toHaveProperty('ttsOutput');

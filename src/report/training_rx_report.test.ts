@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { PoseComparisonResult } from '../pose/pose_types';
 import { demoLesson, recordDemoLesson } from './demo_session.fixture';
 import { buildFindings, findingsToJson } from './rx_findings';
 import {
@@ -10,7 +11,7 @@ import {
 
 const report = recordDemoLesson();
 const { compensations, dailyPlan, shortRisks } = demoLesson.prescription;
-const swinging = compensations[3]!;
+const [shrugging, , , swinging] = compensations;
 
 test('the demo lesson becomes its report, and gets its diagnosis once the AI is given up', () => {
   const session = { report, knowledgeBase: demoLesson };
@@ -25,46 +26,32 @@ test('the demo lesson becomes its report, and gets its diagnosis once the AI is 
     durationSec: 120,
     scorePercent: 80,
     riskLevel: 'medium',
-    speakSummary: '本次留意手臂甩动借力。记住放慢到两秒一抬，用肩部控制上下。下组继续稳住。',
+    speakSummary: '记住先沉肩再抬手臂，抬到肩高即停。下组继续稳住。',
     kbId: 'kb_demo_warm_up_1',
     courseId: 'demo_warm_up',
     diagnosis: [],
     doctorAdvice: '',
     hotspots: [
-      {
-        region: 'arm',
-        level: 'medium',
-        title: '手臂甩动借力',
-        copy: '本次跟练需留意肘部与前臂；建议放慢到两秒一抬，用肩部控制上下',
-        sites: '肘部与前臂',
-        correct: '放慢到两秒一抬，用肩部控制上下',
-      },
+      { region: 'arm', level: 'medium', title: '手臂角度偏差', copy: '手臂的角度与示范不一致，动作显得不够到位。' },
     ],
     rx: {
-      emergency: '先暂停一轮：放慢到两秒一抬，用肩部控制上下。',
-      dailyCourse:
-        '下节重点练手臂甩动借力的放慢到两秒一抬，用肩部控制上下，重复一次本节热身，动作稳定后再进入中等强度的全身课程。',
+      emergency: '先暂停一轮：先沉肩再抬手臂，抬到肩高即停。',
+      dailyCourse: '下节重点练「先沉肩再抬手臂，抬到肩高即停」，重复一次本节热身，动作稳定后再进入中等强度的全身课程。',
       hardware: '热身阶段徒手即可；熟练后可用计数跳绳代替开合跳。',
     },
     dailyPlan,
     shortRisks,
-    prescriptionCompensations: [swinging],
-    matchedCompensationNames: ['手臂甩动借力'],
+    prescriptionCompensations: [shrugging, swinging],
+    matchedCompensationNames: ['耸肩代偿', '手臂甩动借力'],
   });
 
   expect(ensureDiagnosisFilled({ ...first, cloudId: 7 }, session)).toEqual({
     ...first,
     cloudId: 7,
     diagnosis: [
-      {
-        name: '手臂甩动借力',
-        level: 'medium',
-        appearanceImpact: '相关肌群代偿发力，体态对称性与线条观感下降。',
-        healthCrisis: '长期代偿易加重肘部与前臂负荷，需尽早纠正发力模式。',
-      },
+      { name: '手臂角度偏差', level: 'medium', appearanceImpact: '手臂的角度与示范不一致，动作显得不够到位。' },
     ],
-    doctorAdvice:
-      '针对当前手臂甩动借力发力模式，下课后按「放慢到两秒一抬，用肩部控制上下」做 5 分钟纠正激活，再进入下一组跟练。',
+    doctorAdvice: '下课后按「先沉肩再抬手臂，抬到肩高即停」做 5 分钟纠正激活，再进入下一组跟练。',
   });
 });
 
@@ -89,7 +76,7 @@ test('a course that nothing is known about gets a report without a prescription'
 
   const filled = fillDiagnosisFromFindingsIfMissing({ ...rx, doctorAdvice: '多休息' }, session);
   expect(filled).toMatchObject({
-    diagnosis: [{ name: '手臂幅度偏差' }],
+    diagnosis: [{ name: '手臂角度偏差' }],
     doctorAdvice: '多休息',
   });
   expect(hotspotsForDisplay(filled)).toMatchObject([{ region: 'arm', level: 'medium' }]);
@@ -111,18 +98,57 @@ const anglesWeakest = {
   jointAnglesDifference: fewDegreesOff,
 };
 
-test.each([undefined, demoLesson])(
-  'whoever did excellently is told to go on, not to mend what others do wrong',
-  (knowledgeBase) => {
-    const excellent = { report: recordDemoLesson(anglesWeakest), knowledgeBase };
-    const { diagnosis, doctorAdvice } = fillDiagnosisFromFindingsIfMissing(composeLocal(excellent), excellent);
-    expect(diagnosis).toMatchObject([{ name: '整体姿态尚可', level: 'low' }]);
-    expect(doctorAdvice).toMatch(/^保持/);
-  },
-);
+const wellBut = (comparison: Partial<PoseComparisonResult>) => ({ ...perfect, similarityScore: 0.8, ...comparison });
+
+test.each<[string, Partial<PoseComparisonResult>, boolean, string, RegExp]>([
+  ['excellent', anglesWeakest, true, '整体姿态尚可', /^保持/],
+  [
+    'excellent with bent elbows',
+    { ...anglesWeakest, jointAnglesDifference: { leftElbow: -20 } },
+    true,
+    '整体姿态尚可',
+    /^保持/,
+  ],
+  [
+    'excellent but for the knees',
+    { ...anglesWeakest, jointAnglesDifference: { leftElbow: -20, leftKnee: 44 } },
+    true,
+    '腿部角度偏差',
+    /膝盖|缩小幅度/,
+  ],
+  [
+    'a little off everywhere',
+    wellBut({ angularSimilarity: 0.7, jointAnglesDifference: fewDegreesOff }),
+    true,
+    '整体姿态尚可',
+    /^保持/,
+  ],
+  ['late', wellBut({ rhythmSimilarity: 0.5, jointAnglesDifference: {} }), true, '节奏失配倾向', /节奏/],
+  [
+    'standing still',
+    wellBut({ rhythmSimilarity: 0.1, jointAnglesDifference: { leftShoulder: -60 } }),
+    false,
+    '跟练活跃度不足',
+    /活跃度/,
+  ],
+])('diagnosis and advice tell the same of somebody %s', (_, comparison, moves, name, advice) => {
+  for (const knowledgeBase of [undefined, demoLesson]) {
+    const session = { report: recordDemoLesson(comparison, moves), knowledgeBase };
+    const { diagnosis, doctorAdvice } = fillDiagnosisFromFindingsIfMissing(composeLocal(session), session);
+    expect(diagnosis).toMatchObject([{ name }]);
+    expect(doctorAdvice).toMatch(advice);
+  }
+});
 
 test.each([
-  ['low arms', {}, true, '中等风险', ['手臂'], ['整段展示分约 80', '最弱维度 角度（偏肩部）', '偏差关节 左肩、右肩']],
+  [
+    'low arms',
+    {},
+    true,
+    '中等风险',
+    ['肩部', '手臂'],
+    ['整段展示分约 80', '最弱维度 角度（偏肩部）', '偏差关节 左肩、右肩'],
+  ],
   // The worst of five joints is a joint too, but a few degrees are no reason to warn anybody.
   [
     'a perfect session',

@@ -55,7 +55,7 @@ export function composeLocal(session: RxSession, findings = buildFindings(sessio
 }
 
 function speakSummaryOf({ riskLevel }: Findings, compensation: CourseKbCompensation | undefined): string {
-  if (compensation) return `本次留意${compensation.name}。记住${compensation.correct}。下组继续稳住。`;
+  if (compensation) return `记住${compensation.correct}。下组继续稳住。`;
   if (riskLevel === 'high') return '跟练偏差偏多。先降强度对齐动作。核心收紧再继续。';
   return '跟练完成。保持沉肩收腹。下节课见。';
 }

@@ -32,6 +32,8 @@ test('players and rounds are read from stored reports', () => {
   const json = pkPlayerToJson(player(1, 2, 0.874));
   expect(json).toEqual({ slot: 1, label: 'P2', scorePercent: 87, roundWins: 2, inFrame: true });
   expect(pkPlayerFromJson(json, '#57b0ff')).toEqual(player(1, 2, 0.87));
+  const away = { ...player(0, 0, 0.5), wasAway: true };
+  expect(pkPlayerFromJson(pkPlayerToJson(away), slotColor(0))).toEqual(away);
   expect(pkPlayerFromJson({ inFrame: 'true' }, '')).toEqual({
     ...player(0, 0, 0),
     label: '',

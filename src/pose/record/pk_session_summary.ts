@@ -10,6 +10,8 @@ export interface PkPlayerSummary {
   readonly score: number;
   readonly roundWins: number;
   readonly inFrame: boolean;
+  /** For most of the match. */
+  readonly wasAway?: boolean;
 }
 
 /** One decided round; stored as it is. */
@@ -57,9 +59,9 @@ export function rankedPlayers({ players }: PkSessionSummary): PkPlayerSummary[] 
 /** A child beside an adult may stand there all the time and not be found once. */
 export const wasSeen = ({ inFrame, score, roundWins }: PkPlayerSummary) => inFrame || score > 0 || roundWins > 0;
 
-/** Scores that look the same are a draw. Nobody wins against people who were never seen. */
+/** Scores that look the same are a draw. Nobody wins against people who weren't there, nor by coming for a moment. */
 export function winnerOf(summary: PkSessionSummary): PkPlayerSummary | 'draw' | undefined {
-  const [first, second] = rankedPlayers(summary).filter(wasSeen);
+  const [first, second] = rankedPlayers(summary).filter((player) => wasSeen(player) && !player.wasAway);
   if (!first || !second) return undefined;
   const isDraw = first.roundWins === second.roundWins && percent(first.score) === percent(second.score);
   return isDraw ? 'draw' : first;
@@ -69,8 +71,8 @@ export function hasPkData({ players, rounds }: PkSessionSummary): boolean {
   return rounds.length > 0 || players.some((player) => player.score > 0 || player.roundWins > 0);
 }
 
-export function pkPlayerToJson({ slot, label, score, roundWins, inFrame }: PkPlayerSummary) {
-  return { slot, label, scorePercent: percent(score), roundWins, inFrame };
+export function pkPlayerToJson({ slot, label, score, roundWins, inFrame, wasAway }: PkPlayerSummary) {
+  return { slot, label, scorePercent: percent(score), roundWins, inFrame, ...(wasAway && { wasAway }) };
 }
 
 /** Throws if a number is none, like the reader below. */
@@ -82,6 +84,7 @@ export function pkPlayerFromJson(json: Stored<ReturnType<typeof pkPlayerToJson>>
     score: numberIn(json, 'scorePercent') / 100,
     roundWins: integerIn(json, 'roundWins'),
     inFrame: json.inFrame === true,
+    ...(json.wasAway === true && { wasAway: true }),
   };
 }
 

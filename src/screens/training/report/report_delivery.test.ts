@@ -85,7 +85,7 @@ test.each([
 test.each([
   ['no reply', undefined, []],
   ['a summary', aiReply, []],
-  ['plain words', '膝盖再稳一点', [{ name: '手臂幅度偏差' }]],
+  ['plain words', '膝盖再稳一点', [{ name: '手臂角度偏差' }]],
 ])('of a course that it knows nothing of, the phone diagnoses nobody by itself: %s', (_, reply, diagnosis) => {
   const report = reportOf(training, readLesson(lesson), undefined)!;
   expect(report.rxReport).toMatchObject({ prescriptionPending: true, diagnosis: [] });
