@@ -88,6 +88,10 @@ test('nobody wins by coming for a moment, or by staying for one', () => {
   expect(winner()).toBeUndefined();
   for (let ms = 7500; ms <= 12_000; ms += 500) see(ms, someone(0.6), someone(0.9));
   expect(winner()).toMatchObject({ slot: 1 });
+  scorer.resetScores();
+  for (let ms = 0; ms <= 5000; ms += 500) see(ms, someone(0.6), undefined);
+  for (let ms = 5500; ms <= 9000; ms += 500) see(ms, undefined, someone(0.9)); // They take turns.
+  expect(winner()).toBeUndefined();
 });
 
 test('nobody has left the picture because the video shows a title', () => {

@@ -35,7 +35,7 @@ class Player {
   instantScore = 0;
   /** In this round */
   wasScored = false;
-  /** In which they were scored, whoever won them. */
+  /** In which they were scored */
   rounds = 0;
   isInFrame = false;
   jointAngleDiffs: PoseComparisonResult['jointAnglesDifference'] = {};
@@ -53,6 +53,8 @@ export class MultiPlayerPreviewScorer {
   readonly entries = signal<readonly MultiPlayerScoreEntry[]>([]);
   #players: Player[] = [];
   #rounds: PkRoundRecord[] = [];
+  /** In which anybody was scored, whoever won them. */
+  #scoredRounds = 0;
   /** Never starts again: a highlight is told from the one before by it. */
   #lastRoundId = 0;
   #lastReferenceTimeMs: number | undefined;
@@ -128,10 +130,15 @@ export class MultiPlayerPreviewScorer {
   }
 
   buildSessionSummary(playerCount: number): PkSessionSummary {
-    const mostRounds = Math.max(...this.#players.map(({ rounds }) => rounds));
     const players = this.entries.value.map((entry, slot) => {
       const { averageScore, roundWins, rounds } = this.#players[slot]!;
-      return { ...entry, slot, score: averageScore, roundWins, ...(rounds < mostRounds / 2 && { wasAway: true }) };
+      return {
+        ...entry,
+        slot,
+        score: averageScore,
+        roundWins,
+        ...(rounds < this.#scoredRounds / 2 && { wasAway: true }),
+      };
     });
     const counted = players.filter(({ inFrame, score }) => inFrame || score > 0);
     return {
@@ -155,6 +162,7 @@ export class MultiPlayerPreviewScorer {
   #begin(slotCount: number) {
     this.#players = Array.from({ length: slotCount }, () => new Player());
     this.#rounds = [];
+    this.#scoredRounds = 0;
     this.#lastReferenceTimeMs = undefined;
     this.#pendingHighlight = undefined;
     this.#showEntries();
@@ -206,6 +214,7 @@ export class MultiPlayerPreviewScorer {
     this.#lastReferenceTimeMs = referenceTimeMs;
     if (endedMs === undefined || endedMs === referenceTimeMs) return;
     this.#pendingHighlight = this.#decideRound(endedMs);
+    if (this.#players.some(({ wasScored }) => wasScored)) this.#scoredRounds++;
     for (const player of this.#players) {
       if (player.wasScored) player.rounds++;
       player.wasScored = false;

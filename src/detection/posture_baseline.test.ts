@@ -118,6 +118,13 @@ test.each([
   expect(baseline.symmetry).toBe(symmetry);
 });
 
+test('an arm that reaches out of the picture is no weak one', () => {
+  const baseline = new PostureBaseline();
+  const { landmarks, ...picture } = raising(110, 20);
+  baseline.addArm({ ...picture, landmarks: landmarks.map((landmark) => ({ ...landmark, x: landmark.x + 150 })) });
+  expect(baseline.symmetry).toBeNull();
+});
+
 test('reports what was seen, and nothing else', () => {
   const baseline = new PostureBaseline();
   for (let i = 0; i < 3; i++) baseline.addStand(pose({ leftShoulder: [290, 200, 0.49], rightShoulder: [190, 200] }));

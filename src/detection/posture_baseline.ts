@@ -112,10 +112,12 @@ export class PostureBaseline {
   }
 }
 
-/** Nothing unless all of them are in sight. */
-function placesOf<const Types extends readonly PoseLandmarkType[]>({ landmarks }: PoseData, types: Types) {
+/** Nothing unless all of them are in sight. Beside the picture the detector guesses, and may call it seen. */
+function placesOf<const Types extends readonly PoseLandmarkType[]>({ landmarks, imageSize }: PoseData, types: Types) {
+  const isInSight = ({ x, y, visibility }: PoseLandmarkData) =>
+    visibility >= 0.5 && x >= 0 && x <= imageSize.width && y >= 0 && y <= imageSize.height;
   const found = types.map((type) => findLandmark(landmarks, type));
-  if (!found.every((landmark) => landmark && landmark.visibility >= 0.5)) return undefined;
+  if (!found.every((landmark) => landmark && isInSight(landmark))) return undefined;
   return found as { -readonly [I in keyof Types]: PoseLandmarkData };
 }
 

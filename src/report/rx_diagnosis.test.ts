@@ -26,9 +26,9 @@ test.each<[string, Partial<Findings>, string[], string, string]>([
   ],
   [
     'hardly any movement',
-    { ...concerned('activity'), lowActivity: true },
+    { ...concerned('activity'), lowActivity: true, riskLevel: 'medium' },
     ['跟练活跃度不足 medium'],
-    'activity low',
+    'activity medium',
     '针对当前活跃度偏低',
   ],
   [
@@ -67,9 +67,13 @@ test.each<[Concern[], string[]]>([
     ['腰', '斜方肌，肩'],
   ],
   [['hip'], ['膝']],
+  [
+    ['shoulder', 'arm', 'leg'],
+    ['手臂', '膝', '斜方肌，肩'],
+  ],
   [['rhythm'], []],
   [[], []],
 ])('compensations for %j', (concerns, expected) => {
-  const known = ['膝', '腰', '斜方肌，肩'].map((name) => ({ name, sites: '', correct: '' }));
+  const known = ['膝', '腰', '斜方肌，肩', '手臂'].map((name) => ({ name, sites: '', correct: '放下手臂' }));
   expect(matchCompensations(known, new Set(concerns)).map(({ name }) => name)).toEqual(expected);
 });

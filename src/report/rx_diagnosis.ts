@@ -15,7 +15,7 @@ export function buildLocalDiagnosis({ riskLevel, lowActivity, concerns }: Findin
   if (lowActivity) {
     items.push({
       name: '跟练活跃度不足',
-      level: riskLevel === 'low' ? 'medium' : riskLevel,
+      level: riskLevel,
       appearanceImpact: '动作幅度偏小、连贯性不足，体态张力显得松散。',
       healthCrisis: '有效刺激不足时，核心与肩带稳定肌易提前疲劳代偿。',
     });
@@ -32,7 +32,7 @@ export function buildLocalDiagnosis({ riskLevel, lowActivity, concerns }: Findin
     if (!concerns.has(region)) continue;
     items.push({
       name: `${regionLabels[region]}角度偏差`,
-      level: items.length === 0 ? riskLevel : eased(riskLevel),
+      level: items.some(({ level }) => level === riskLevel) ? eased(riskLevel) : riskLevel,
       appearanceImpact: `${regionLabels[region]}的角度与示范不一致，动作显得不够到位。`,
     });
   }

@@ -12,6 +12,7 @@ import {
   weakestDimension,
 } from '../voice/session_weakness';
 import { reportContext } from '../voice/training_context_builder';
+import { isLowActivity } from './local_coaching_advice';
 
 export type Level = 'high' | 'medium' | 'low';
 
@@ -59,10 +60,19 @@ const riskLabels: Record<Level, string> = { high: '高风险', medium: '中等�
 export function buildFindings(report: TrainingAnalysisReport): Findings {
   const context = reportContext(report);
   const fromDeg = isExcellent(context.scorePercent) ? weakInExcellentFromDeg : weakFromDeg;
-  const weakJoints = context.worstJointsTop5.filter((joint) => joint.absAvgDeltaDeg >= fromDeg);
+  // As in the summary. Whoever trains with one arm moves less than the coach, but doesn't stand there.
+  const lowActivity = isLowActivity(report.samples);
+  const weakJoints = lowActivity
+    ? [] // Whoever stands there has all joints off. That tells nothing about how they move.
+    : context.worstJointsTop5.filter((joint) => joint.absAvgDeltaDeg >= fromDeg);
   const joints = weakJoints.map(({ joint }) => joint);
   return {
-    ...judge(context.scorePercent, report, context.weakestDimensionKey, joints.flatMap(regionsOfJoint)),
+    ...judge(report, {
+      scorePercent: context.scorePercent,
+      weakest: context.weakestDimensionKey,
+      regions: joints.flatMap(regionsOfJoint),
+      lowActivity,
+    }),
     weakestLabel: context.weakestRegion ? context.weakestDimension : weakestLabels[context.weakestDimensionKey],
     worstJoints: joints.map(jointLabel),
     highlightSegments: context.highlightSegments,
@@ -73,31 +83,40 @@ export function buildFindings(report: TrainingAnalysisReport): Findings {
 export function buildFindingsFromDetail(detail: TrainingSessionDetail): Findings {
   const weakest = weakestDimension(detail, ['bestFrame', 'position', 'angle', 'rhythm']);
   return {
-    ...judge(detail.scorePercent, detail, weakest, []),
+    ...judge(detail, {
+      scorePercent: detail.scorePercent,
+      weakest,
+      regions: [],
+      lowActivity: detail.activeRatio < 0.3,
+    }),
     weakestLabel: weakestLabels[weakest],
     worstJoints: [],
   };
 }
 
-const isExcellent = (scorePercent: number) => scorePercent >= excellentFrom * 100;
-
-function judge(scorePercent: number, averages: SampleAverages, weakest: Dimension, regions: readonly Region[]) {
-  const { activeRatio } = averages;
-  const lowActivity = activeRatio < 0.3;
-  // Whoever stands there has all joints off and misses every beat. That tells nothing about how they move.
-  const concerns = new Set<Concern>(lowActivity ? [] : regions);
-  const saysNothing = lowActivity || isExcellent(scorePercent) || dimensionAverages(averages)[weakest] >= excellentFrom;
-  const weak = saysNothing ? undefined : weakest;
-  const riskLevel = judgeRisk(scorePercent, weak, concerns.size);
-  if (weak === 'rhythm') concerns.add('rhythm');
-  if (lowActivity) concerns.add('activity');
-  return { scorePercent, weakest: weak, lowActivity, activePercent: percent(activeRatio), riskLevel, concerns };
+interface Judged {
+  scorePercent: number;
+  weakest: Dimension;
+  /** Where joints were off. */
+  regions: readonly Region[];
+  lowActivity: boolean;
 }
 
-/** A low score or a missed beat harms nobody: whoever trains with one arm is at no high risk. */
-function judgeRisk(scorePercent: number, weak: Dimension | undefined, regions: number): Level {
-  if (regions >= 3) return 'high';
-  return scorePercent < 72 || regions === 2 || weak === 'angle' || weak === 'rhythm' ? 'medium' : 'low';
+const isExcellent = (scorePercent: number) => scorePercent >= excellentFrom * 100;
+
+function judge(averages: SampleAverages, seen: Judged) {
+  const { scorePercent, lowActivity } = seen;
+  const concerns = new Set<Concern>(seen.regions);
+  const saysNothing =
+    lowActivity || isExcellent(scorePercent) || dimensionAverages(averages)[seen.weakest] >= excellentFrom;
+  const weakest = saysNothing ? undefined : seen.weakest;
+  const regionCount = concerns.size;
+  if (weakest === 'rhythm') concerns.add('rhythm');
+  if (lowActivity) concerns.add('activity');
+  // Not by the score: a low one harms nobody, and whoever trains with one arm is at no high risk.
+  const riskLevel: Level = regionCount >= 3 ? 'high' : concerns.size > 0 ? 'medium' : 'low';
+  const activePercent = percent(averages.activeRatio);
+  return { scorePercent, weakest, lowActivity, activePercent, riskLevel, concerns };
 }
 
 /** For the AI. */

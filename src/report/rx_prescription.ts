@@ -4,11 +4,12 @@ import { parseDiagnosisList, type Hotspot } from './rx_content';
 import { buildLocalDiagnosis, buildLocalDoctorAdvice, eased, firstSentence } from './rx_diagnosis';
 import type { Concern, Findings } from './rx_findings';
 
+/** Limbs in the order in which they are diagnosed. A shoulder is only known by the arm that was off. */
 const keywords: { concerns: Concern[]; words: RegExp; points: number }[] = [
-  { concerns: ['shoulder'], words: /颈|肩|斜方/, points: 3 },
-  { concerns: ['spine', 'core'], words: /躯干|腰|核心|骨盆|竖脊/, points: 3 },
-  { concerns: ['arm'], words: /手臂|举/, points: 2 },
-  { concerns: ['hip', 'leg'], words: /膝|髋|腿/, points: 2 },
+  { concerns: ['arm'], words: /手臂|举/, points: 4 },
+  { concerns: ['hip', 'leg'], words: /膝|髋|腿/, points: 3 },
+  { concerns: ['spine', 'core'], words: /躯干|腰|核心|骨盆|竖脊/, points: 2 },
+  { concerns: ['shoulder'], words: /颈|肩|斜方/, points: 1 },
 ];
 
 /** The compensations that fit what was found, at most three. */
@@ -19,7 +20,8 @@ export function matchCompensations(
   const wanted = keywords.filter(({ concerns }) => concerns.some((concern) => found.has(concern)));
   return compensations
     .map((compensation) => {
-      const text = compensation.name + compensation.sites + compensation.correct;
+      // Not by what corrects it: against a stiff neck, people are told to lower their arms.
+      const text = compensation.name + compensation.sites;
       const points = wanted.map((one) => (one.words.test(text) ? one.points : 0));
       return { compensation, score: sum(points) };
     })

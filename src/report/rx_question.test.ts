@@ -52,7 +52,7 @@ test('the AI gets the comparison, what is known about the course, and a draft to
       分数趋势: '持平',
     },
     knowledgeBase: {
-      matchedCompensations: [{ name: '耸肩代偿' }, { name: '手臂甩动借力' }],
+      matchedCompensations: [{ name: '手臂甩动借力' }, { name: '耸肩代偿' }],
       segmentHints: [{ name: '站姿准备' }, { commonError: '肩膀别往耳朵靠，先沉肩，再抬手臂。' }, {}, {}],
     },
     poseFollowAlongDraft: {

@@ -103,7 +103,7 @@ test('what a reply leaves out is written by the app, and repeating the app is no
   const result = applyAiReply('手臂，再抬高一点！', rx, session);
   expect(result.aiSummary).toBeUndefined();
   expect(result.report).toMatchObject({ source: 'ai_text', diagnosis: [{ name: '手臂角度偏差' }] });
-  expect(result.report.doctorAdvice).toContain('先沉肩再抬手臂');
+  expect(result.report.doctorAdvice).toContain('放慢到两秒一抬');
   const { speak, report } = applyAiReply('{"summary":"膝盖再稳一点"}', rx, session);
   expect([speak, report.diagnosis]).toEqual(['膝盖再稳一点', result.report.diagnosis]);
   expect(applyAiReply('{}', rx, session)).toEqual({

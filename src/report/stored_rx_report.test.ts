@@ -22,7 +22,7 @@ const withoutReport = {
   source: 'local_from_detail',
   kbBacked: false,
   scorePercent: 80,
-  riskLevel: 'medium',
+  riskLevel: 'low',
   diagnosis: [],
   doctorAdvice: '',
 };

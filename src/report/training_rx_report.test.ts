@@ -26,7 +26,7 @@ test('the demo lesson becomes its report, and gets its diagnosis once the AI is 
     durationSec: 120,
     scorePercent: 80,
     riskLevel: 'medium',
-    speakSummary: '记住先沉肩再抬手臂，抬到肩高即停。下组继续稳住。',
+    speakSummary: '记住放慢到两秒一抬，用肩部控制上下。下组继续稳住。',
     kbId: 'kb_demo_warm_up_1',
     courseId: 'demo_warm_up',
     diagnosis: [],
@@ -35,14 +35,15 @@ test('the demo lesson becomes its report, and gets its diagnosis once the AI is 
       { region: 'arm', level: 'medium', title: '手臂角度偏差', copy: '手臂的角度与示范不一致，动作显得不够到位。' },
     ],
     rx: {
-      emergency: '先暂停一轮：先沉肩再抬手臂，抬到肩高即停。',
-      dailyCourse: '下节重点练「先沉肩再抬手臂，抬到肩高即停」，重复一次本节热身，动作稳定后再进入中等强度的全身课程。',
+      emergency: '先暂停一轮：放慢到两秒一抬，用肩部控制上下。',
+      dailyCourse:
+        '下节重点练「放慢到两秒一抬，用肩部控制上下」，重复一次本节热身，动作稳定后再进入中等强度的全身课程。',
       hardware: '热身阶段徒手即可；熟练后可用计数跳绳代替开合跳。',
     },
     dailyPlan,
     shortRisks,
-    prescriptionCompensations: [shrugging, swinging],
-    matchedCompensationNames: ['耸肩代偿', '手臂甩动借力'],
+    prescriptionCompensations: [swinging, shrugging],
+    matchedCompensationNames: ['手臂甩动借力', '耸肩代偿'],
   });
 
   expect(ensureDiagnosisFilled({ ...first, cloudId: 7 }, session)).toEqual({
@@ -51,7 +52,7 @@ test('the demo lesson becomes its report, and gets its diagnosis once the AI is 
     diagnosis: [
       { name: '手臂角度偏差', level: 'medium', appearanceImpact: '手臂的角度与示范不一致，动作显得不够到位。' },
     ],
-    doctorAdvice: '下课后按「先沉肩再抬手臂，抬到肩高即停」做 5 分钟纠正激活，再进入下一组跟练。',
+    doctorAdvice: '下课后按「放慢到两秒一抬，用肩部控制上下」做 5 分钟纠正激活，再进入下一组跟练。',
   });
 });
 
@@ -179,11 +180,16 @@ test.each([
     'standing still',
     { ...perfect, jointAnglesDifference: {} },
     false,
-    '低风险',
+    '中等风险',
     ['活跃度'],
     ['整段展示分约 95', '最弱维度 最佳帧相似度', '活跃度偏低'],
   ],
 ])('findings of %s', (_, comparison, moves, riskLevel, regions, evidenceNotes) => {
   const findings = findingsToJson(buildFindings(recordDemoLesson(comparison, moves)));
   expect(findings).toMatchObject({ riskLevel, regions, evidenceNotes });
+});
+
+test('whoever trains with one arm moves less than the coach, and still hears of the arm', () => {
+  const findings = buildFindings({ ...report, activeRatio: 0.1 });
+  expect(findings).toMatchObject({ lowActivity: false, concerns: new Set(['shoulder', 'arm']) });
 });

@@ -12,3 +12,18 @@ test.each([
   const cards = toChildArray(section!.props.children) as VNode<{ text?: string }>[];
   expect(cards.flatMap(({ props }) => props.text ?? [])).toEqual(expected);
 });
+
+test.each([
+  [true, false],
+  [false, true],
+])('somebody was away most of the time: %s, players are ranked: %s', (wasAway, isRanked) => {
+  const players = [
+    { slot: 0, scorePercent: 90, roundWins: 5, inFrame: true },
+    { slot: 1, scorePercent: 80, roundWins: 0, inFrame: false, wasAway },
+  ];
+  const section = PkReportDetailSection({
+    detail: { ...finishedSession, rxReport: { mode: 'pk', players, overallScorePercent: 85 } },
+  });
+  const cards = toChildArray(section!.props.children) as VNode[];
+  expect(cards.some(({ type }) => type instanceof Function && type.name === 'RankingCard')).toBe(isRanked);
+});

@@ -26,7 +26,7 @@ export function PkReportDetailSection({ detail }: { detail: TrainingSessionDetai
   return (
     <div class={css.section}>
       <HeroCard detail={detail} match={match} />
-      {match && <RankingCard match={match} />}
+      {match && winnerOf(match) && <RankingCard match={match} />}
       {match && match.rounds.length > 0 && <RoundTimelineCard rounds={match.rounds} />}
       {aiSummary && aiSummary !== recap && <SummaryCard title={translate('aiSummary')} by="ai" text={aiSummary} />}
       {recap && <SummaryCard title={translate('pkRecapSummary')} by="phone" text={recap} />}

@@ -30,7 +30,12 @@ test('a training is stored and sent, and sent again with what the AI wrote, one 
   const second = await uploadOf(1);
   const { rxReport } = phone.history.getDetail(id)!;
   expect(rxReport).toMatchObject({ cloudId: 7, kcal: 31, courseCode: 'KT001', lessonId: 101, summary: '膝盖再稳一点' });
-  expect(first.body).toMatchObject({ aiSummary: null, localSummary: training.report.summary, scorePercent: 80 });
+  expect(first.body).toMatchObject({
+    aiSummary: null,
+    localSummary: training.report.summary,
+    scorePercent: 80,
+    rxReport: { diagnosis: [{ name: '手臂角度偏差' }] },
+  });
   expect(second.body).toMatchObject({
     reportUuid: first.body.reportUuid,
     courseTitle: '居家燃脂入门',

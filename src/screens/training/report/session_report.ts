@@ -88,7 +88,8 @@ function trainingReport(
   const speak = displaySpeakText(rxReport, localSummary);
   return {
     localSummary,
-    rxReport,
+    // With a diagnosis: should the phone end the app before the AI answers, the record alone has no joints to make one of.
+    rxReport: ensureDiagnosisFilled(rxReport, session),
     speak,
     scorePercent: percent(report.averageScore),
     question: (answer) => rxQuestion(session, { videoTitle: lesson.title, courseId: lesson.id }, answer),
