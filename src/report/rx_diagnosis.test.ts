@@ -19,9 +19,9 @@ test.each<[string, Partial<Findings>, string[], string, string]>([
   ['nothing', {}, ['整体姿态尚可 low'], 'core low', '保持沉肩收腹'],
   [
     'too much for three items',
-    { ...concerned('arm', 'core', 'rhythm', 'activity'), lowActivity: true, weakest: 'rhythm', riskLevel: 'high' },
-    ['跟练活跃度不足 high', '节奏失配倾向 medium', '手臂角度偏差 medium'],
-    'activity high',
+    { ...concerned('arm', 'leg', 'core', 'rhythm'), weakest: 'rhythm', riskLevel: 'high' },
+    ['节奏失配倾向 medium', '手臂角度偏差 high', '腿部角度偏差 medium'],
+    'rhythm medium',
     '针对当前节奏失配',
   ],
   [
