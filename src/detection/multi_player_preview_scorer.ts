@@ -12,6 +12,7 @@ import {
   type PkRoundHighlight,
   type PkRoundRecord,
   type PkSessionSummary,
+  wasSeen,
 } from '../pose/record/pk_session_summary';
 
 const minWinningScore = 0.22;
@@ -140,7 +141,7 @@ export class MultiPlayerPreviewScorer {
         ...(rounds < this.#scoredRounds / 2 && { wasAway: true }),
       };
     });
-    const counted = players.filter(({ inFrame, score }) => inFrame || score > 0);
+    const counted = players.filter(wasSeen);
     return {
       players,
       totalRounds: this.#rounds.length,

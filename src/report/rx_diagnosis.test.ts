@@ -58,7 +58,7 @@ test.each([
   [' ', '每天拉伸', '针对当前关节幅度偏差，先缩小幅度对齐示范，每拍到位后再加力。'],
 ])('advice from first aid %j and a daily plan %j', (emergencyFixes, dailyPlan, expected) => {
   const bent = { ...calm, ...concerned('leg') };
-  expect(buildLocalDoctorAdvice(bent, [], { emergencyFixes, dailyPlan })).toBe(expected);
+  expect(buildLocalDoctorAdvice(bent, { emergencyFixes, dailyPlan })).toBe(expected);
 });
 
 test.each<[Concern[], string[]]>([

@@ -1,4 +1,4 @@
-import type { CourseKbCompensation, CourseKbPrescription } from '../pose/course/course_knowledge_base';
+import type { CourseKbPrescription } from '../pose/course/course_knowledge_base';
 import { regionLabels } from '../voice/session_weakness';
 import type { Diagnosis } from './rx_content';
 import type { Findings, Level } from './rx_findings';
@@ -49,16 +49,13 @@ export function buildLocalDiagnosis({ riskLevel, lowActivity, concerns }: Findin
 
 export function buildLocalDoctorAdvice(
   { weakest, lowActivity, concerns }: Findings,
-  compensations: readonly CourseKbCompensation[] = [],
-  { emergencyFixes = '', dailyPlan = '' }: Partial<CourseKbPrescription> = {},
+  { compensations = [], emergencyFixes = '', dailyPlan = '' }: Partial<CourseKbPrescription> = {},
 ): string {
   const [first] = compensations;
-  if (first) {
-    return `下课后按「${first.correct}」做 5 分钟纠正激活，再进入下一组跟练。`;
-  }
+  if (first) return `下课后按「${first.correct}」做 5 分钟纠正激活，再进入下一组跟练。`;
   if (weakest === 'rhythm') return '针对当前节奏失配，先放慢半拍对齐示范，缩小幅度完成 2 组后再提速。';
   if (lowActivity) return '针对当前活跃度偏低，先对齐镜头与示范轨迹，保证每拍完整到位再加力。';
-  const firstAid = concerns.size > 0 && firstSentence(emergencyFixes); // Nobody who did well is told to stop.
+  const firstAid = firstSentence(emergencyFixes);
   if (firstAid) return firstAid + firstSentence(dailyPlan);
   if (concerns.has('arm')) return '针对当前关节幅度偏差，沉肩收肩胛、缩小开合，课后做 5 分钟肩带稳定激活。';
   if (concerns.size > 0) return '针对当前关节幅度偏差，先缩小幅度对齐示范，每拍到位后再加力。';

@@ -1,5 +1,9 @@
 import { sum } from '../platform/numbers';
-import type { CourseKbCompensation, CourseKnowledgeBase } from '../pose/course/course_knowledge_base';
+import type {
+  CourseKbCompensation,
+  CourseKbPrescription,
+  CourseKnowledgeBase,
+} from '../pose/course/course_knowledge_base';
 import { parseDiagnosisList, type Hotspot } from './rx_content';
 import { buildLocalDiagnosis, buildLocalDoctorAdvice, eased, firstSentence } from './rx_diagnosis';
 import type { Concern, Findings } from './rx_findings';
@@ -31,50 +35,50 @@ export function matchCompensations(
     .map(({ compensation }) => compensation);
 }
 
-/** What the app itself finds and advises; the course's compensations make it more exact. */
+/** What bears on the session. Risks and first aid are for those who did something wrong. */
+function prescriptionFor({ concerns }: Findings, { prescription }: CourseKnowledgeBase): CourseKbPrescription {
+  const compensations = matchCompensations(prescription.compensations, concerns);
+  const withoutFaults = concerns.size === 0 && { shortRisks: '', emergencyFixes: '' };
+  return { ...prescription, compensations, ...withoutFaults };
+}
+
+/** What the app itself finds, and advises with what the course knows. */
 export function localDiagnosis(findings: Findings, knowledgeBase: CourseKnowledgeBase | undefined) {
-  const prescription = knowledgeBase?.prescription;
-  const compensations = prescription && matchCompensations(prescription.compensations, findings.concerns);
+  const prescription = knowledgeBase && prescriptionFor(findings, knowledgeBase);
   return {
     diagnosis: buildLocalDiagnosis(findings),
-    doctorAdvice: buildLocalDoctorAdvice(findings, compensations, prescription),
+    doctorAdvice: buildLocalDoctorAdvice(findings, prescription),
   };
 }
 
 /** What a course's knowledge base has to say about a session, under the keys of its report. */
-export function buildKbPrescriptionContent(
-  findings: Findings,
-  { prescription }: CourseKnowledgeBase,
-  localSummary = '',
-) {
-  const compensations = matchCompensations(prescription.compensations, findings.concerns);
+export function buildKbPrescriptionContent(findings: Findings, knowledgeBase: CourseKnowledgeBase, localSummary = '') {
+  const prescription = prescriptionFor(findings, knowledgeBase);
+  const { compensations } = prescription;
   const [first] = compensations;
   const diagnosis = buildLocalDiagnosis(findings);
   const dailyPlan = prescription.dailyPlan.trim();
-  // These tell of what people do wrong in the course. Whoever did nothing wrong has no part in it.
-  const { shortRisks, emergencyFixes } = findings.concerns.size > 0 ? prescription : nothingWrong;
+  const shortRisks = prescription.shortRisks.trim();
   return {
     diagnosis,
-    doctorAdvice: buildLocalDoctorAdvice(findings, compensations, prescription),
+    doctorAdvice: buildLocalDoctorAdvice(findings, prescription),
     hotspots: hotspotsFromDiagnosis(diagnosis),
     rx: {
       emergency: first
         ? `先暂停一轮：${first.correct}。`
-        : firstSentence(emergencyFixes) || localSummary.trim() || '先放慢节奏，收紧核心，肩带下沉再继续。',
+        : firstSentence(prescription.emergencyFixes) || localSummary.trim() || '先放慢节奏，收紧核心，肩带下沉再继续。',
       dailyCourse: dailyCourseFor(findings, prescription.courseRecommend.trim(), first),
       hardware:
         prescription.hardwareRecommend.trim() || prescription.gearRecommend.trim() || '保持正确阻力与呼吸节奏即可。',
     },
     ...(dailyPlan && { dailyPlan }),
-    ...(shortRisks.trim() && { shortRisks: shortRisks.trim() }),
+    ...(shortRisks && { shortRisks }),
     ...(first && {
       prescriptionCompensations: compensations,
       matchedCompensationNames: compensations.map(({ name }) => name),
     }),
   };
 }
-
-const nothingWrong = { shortRisks: '', emergencyFixes: '' };
 
 function dailyCourseFor({ weakest }: Findings, recommended: string, first: CourseKbCompensation | undefined): string {
   const course = recommended || '按本课建议巩固站姿稳定与上下肢协调。';

@@ -5,6 +5,7 @@ import type { RxReport } from '../../../pose/record/rx_report';
 import type { TrainingAnalysisReport } from '../../../pose/record/training_analysis';
 import type { TrainingSessionDetail } from '../../../pose/record/training_session_record';
 import * as PkTrainingReport from '../../../report/pk_training_report';
+import { buildFindings } from '../../../report/rx_findings';
 import { rxQuestion } from '../../../report/rx_question';
 import { applyAiReply } from '../../../report/rx_reply';
 import { composeLocal, displaySpeakText, ensureDiagnosisFilled } from '../../../report/training_rx_report';
@@ -84,12 +85,13 @@ function trainingReport(
 ): SessionReport {
   const localSummary = report.summary.trim() || displaySpeakText(composeLocal({ report, knowledgeBase }));
   const session = { report, knowledgeBase, localSummary };
-  const rxReport = { ...ensureDiagnosisFilled(composeLocal(session), session), ...figures };
+  const findings = buildFindings(report);
+  const rxReport = { ...ensureDiagnosisFilled(composeLocal(session, findings), session, findings), ...figures };
   const speak = displaySpeakText(rxReport, localSummary);
   return {
     localSummary,
     // With a diagnosis: should the phone end the app before the AI answers, the record alone has no joints to make one of.
-    rxReport: ensureDiagnosisFilled(rxReport, session),
+    rxReport: ensureDiagnosisFilled(rxReport, session, findings),
     speak,
     scorePercent: percent(report.averageScore),
     question: (answer) => rxQuestion(session, { videoTitle: lesson.title, courseId: lesson.id }, answer),
